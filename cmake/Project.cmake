@@ -1,0 +1,83 @@
+# Settings that hold for every target, and the functions that declare one.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_AUTOMOC ON)
+set(CMAKE_AUTORCC ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+
+find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Svg Network Sql Test Qml Multimedia
+                                         MultimediaWidgets WebEngineWidgets)
+
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -fpch-preprocess)
+add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
+add_link_options(-fuse-ld=lld)
+if(SANITIZE)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+# project_library(NAME LIBRARIES…) makes a library of all sources of the current folder and below.
+# Headers are included by their path from src/, as in "platform/values/Result.h".
+function(project_library name)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h *.qrc)
+    add_library(${name} STATIC ${sources})
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${ARGN})
+    precompile_qt(${name} ${ARGN})
+endfunction()
+
+# project_program(NAME SOURCES… LIBRARIES…) makes a program in build/bin.
+function(project_program name)
+    cmake_parse_arguments(arg "" "" "SOURCES;LIBRARIES" ${ARGN})
+    add_executable(${name} ${arg_SOURCES})
+    target_link_libraries(${name} PRIVATE ${arg_LIBRARIES})
+endfunction()
+
+# project_test(FILE LIBRARIES…) declares the Qt Test in FILE.cpp. It runs headless.
+function(project_test name)
+    add_executable(${name} ${name}.cpp)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(${name} PRIVATE ${ARGN} Qt6::Test)
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+    target_compile_definitions(${name} PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
+    add_test(NAME ${name} COMMAND ${name})
+    # The font and graphics libraries of the system keep memory until the process ends.
+    set_tests_properties(${name} PROPERTIES ENVIRONMENT
+        "QT_QPA_PLATFORM=offscreen;ASAN_OPTIONS=detect_leaks=0;UBSAN_OPTIONS=print_stacktrace=1")
+endfunction()
+
+# Precompiles the large Qt headers that a library's links give it.
+function(precompile_qt name)
+    if("Qt6::Widgets" IN_LIST ARGN OR "display" IN_LIST ARGN)
+        target_precompile_headers(${name} PRIVATE <QtWidgets>)
+    else()
+        target_precompile_headers(${name} PRIVATE <QtCore>)
+    endif()
+endfunction()
+
+# Adds every folder below the current one that has a CMakeLists.txt of its own.
+function(add_subfolders)
+    file(GLOB lists CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} */CMakeLists.txt)
+    foreach(list IN LISTS lists)
+        get_filename_component(folder ${list} DIRECTORY)
+        add_subdirectory(${folder})
+    endforeach()
+endfunction()
+
+# project_benchmark(FILE LIBRARIES…) makes the QBENCHMARK program in FILE.cpp; it is run by hand, never by ctest.
+function(project_benchmark name)
+    add_executable(${name} ${name}.cpp)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(${name} PRIVATE ${ARGN} Qt6::Test)
+    target_compile_definitions(${name} PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
+endfunction()

@@ -1,0 +1,53 @@
+#include "support/ManualClock.h"
+
+#include <QTest>
+
+class ClockTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void alarmsRunInOrderOfTheirTimes()
+    {
+        ManualClock clock;
+        QStringList calls;
+        const auto late = clock.callAfter(20, [&] { calls << "late"; });
+        const auto early = clock.callAfter(10, [&] { calls << "early"; });
+        auto dropped = clock.callAfter(15, [&] { calls << "dropped"; });
+        dropped.reset();
+        clock.advance(19);
+        QCOMPARE(calls, QStringList{"early"});
+        clock.advance(1);
+        QCOMPARE(calls, (QStringList{"early", "late"}));
+    }
+
+    void timerMayBeDestroyedInItsOwnCallback_data()
+    {
+        QTest::addColumn<bool>("systemClock");
+        QTest::newRow("manual") << false;
+        QTest::newRow("system") << true;
+    }
+
+    void timerMayBeDestroyedInItsOwnCallback()
+    {
+        QFETCH(bool, systemClock);
+        ManualClock manual;
+        SystemClock system;
+        Clock& clock = systemClock ? static_cast<Clock&>(system) : manual;
+        int calls = 0;
+        std::unique_ptr<Timer> timer;
+        timer = std::make_unique<Timer>(
+            clock,
+            [&] {
+                if (++calls == 3)
+                    timer.reset();
+            },
+            Timer::Repeat::Always);
+        timer->start(1);
+        manual.advance(10);
+        QTRY_VERIFY(!timer);
+        QCOMPARE(calls, 3);
+    }
+};
+
+QTEST_GUILESS_MAIN(ClockTest)
+#include "ClockTest.moc"
