@@ -1,0 +1,73 @@
+#include "platform/style/Texts.h"
+
+#include <QDirIterator>
+#include <QFile>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QRegularExpression>
+
+namespace style {
+
+static QString withParameters(const QString& text, const QStringList& parameters)
+{
+    static const QRegularExpression placeholder("\\{(\\d{1,3})\\}");
+    QString result;
+    qsizetype end = 0;
+    for (auto matches = placeholder.globalMatch(text); matches.hasNext();) {
+        const auto match = matches.next();
+        const int index = match.captured(1).toInt();
+        result += text.mid(end, match.capturedStart() - end);
+        result += index < parameters.size() ? parameters[index] : match.captured();
+        end = match.capturedEnd();
+    }
+    return result + text.mid(end);
+}
+
+const Texts& Texts::application()
+{
+    static const Texts texts = [] {
+        Texts built;
+        for (QDirIterator files(":/style/texts/en_AU"); files.hasNext();) {
+            QFile file(files.next());
+            if (!file.open(QFile::ReadOnly) || !built.add(files.fileInfo().baseName(), file.readAll()))
+                qFatal("The texts in %s are damaged", qPrintable(file.fileName()));
+        }
+        return built;
+    }();
+    return texts;
+}
+
+bool Texts::add(const QString& bundle, const QByteArray& json)
+{
+    const auto document = QJsonDocument::fromJson(json);
+    if (!document.isObject())
+        return false;
+    const auto texts = document.object();
+    for (auto text = texts.begin(); text != texts.end(); ++text)
+        m_bundles[bundle].insert(text.key(), text.value().toString());
+    return true;
+}
+
+std::optional<QString> Texts::find(const QString& bundle, const QString& key,
+                                   const QStringList& parameters) const
+{
+    const auto texts = m_bundles.constFind(bundle);
+    if (texts == m_bundles.cend() || !texts->contains(key))
+        return std::nullopt;
+    return withParameters(texts->value(key), parameters);
+}
+
+QString Texts::text(const QString& bundle, const QString& key, const QStringList& parameters) const
+{
+    if (const auto found = find(bundle, key, parameters))
+        return *found;
+    qWarning("No text \"%s\" in the bundle \"%s\"", qPrintable(key), qPrintable(bundle));
+    return "[" + key + "]";
+}
+
+QString text(const QString& key, const QStringList& parameters)
+{
+    return Texts::application().text("Wrenfold", key, parameters);
+}
+
+} // namespace style

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QHash>
+#include <QStringList>
+#include <optional>
+
+namespace style {
+
+// The texts shown to people, by bundle and key, for the one locale "en_AU".
+// "{0}", "{1}" … in a text stand for its parameters.
+class Texts
+{
+public:
+    // The texts built into the application.
+    static const Texts& application();
+
+    // Adds a bundle written as a JSON object of keys and texts. False when it is damaged.
+    bool add(const QString& bundle, const QByteArray& json);
+
+    // Nothing when the bundle has no such key.
+    std::optional<QString> find(const QString& bundle, const QString& key,
+                                const QStringList& parameters = {}) const;
+
+    // A missing key is shown as itself in brackets and warned about, so that no test passes over it.
+    QString text(const QString& bundle, const QString& key, const QStringList& parameters = {}) const;
+
+private:
+    QHash<QString, QHash<QString, QString>> m_bundles;
+};
+
+// A text of the application's own bundle, "Wrenfold".
+QString text(const QString& key, const QStringList& parameters = {});
+
+} // namespace style
