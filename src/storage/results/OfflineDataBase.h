@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/values/Result.h"
+
+#include <QList>
+#include <QSqlQuery>
+#include <QVariantMap>
+#include <functional>
+
+namespace storage {
+
+// The results store's one SQLite connection. Statements run at once and in order, and what they changed is
+// on the disk when the call returns.
+class OfflineDataBase
+{
+public:
+    struct Statement
+    {
+        QString text;
+        QVariantMap values; // by placeholder, without the colon
+    };
+    using RowReader = std::function<void(const QSqlQuery&)>;
+
+    explicit OfflineDataBase(QString file);
+    ~OfflineDataBase();
+    Q_DISABLE_COPY_MOVE(OfflineDataBase)
+
+    // Creates the file and its tables where missing. A damaged file is kept beside the new one, which takes
+    // over every row that can still be read.
+    Result<void> openConnection();
+    void closeConnection();
+    bool isOpen() const { return m_isOpen; }
+    Result<void> createTables();
+
+    Result<void> run(const Statement& statement, const RowReader& onRow = {});
+    // All of the statements or none.
+    Result<void> runTogether(const QList<Statement>& statements);
+
+private:
+    Result<void> openFile();
+    Result<bool> isDamaged();
+    Result<void> replaceDamagedFile();
+    void copyReadableRows(const QString& damagedFile);
+
+    const QString m_file;
+    const QString m_connection;
+    bool m_isOpen = false;
+};
+
+} // namespace storage

@@ -1,0 +1,259 @@
+#include "storage/results/OfflineMobileDataService.h"
+
+#include <QFileInfo>
+#include <QProcess>
+#include <QRandomGenerator>
+#include <QTemporaryDir>
+#include <QTest>
+
+using namespace storage;
+
+static constexpr int COURSE = 7;
+static constexpr int ACTIVITY = 123;
+static constexpr int TEST = 55;
+
+// A results store in a folder of its own, which can be closed and opened again.
+struct Store
+{
+    explicit Store(const QString& file)
+        : database(file)
+        , service(database, "ann")
+    {
+        const auto opened = database.openConnection();
+        if (!opened)
+            qFatal("%s", qPrintable(opened.error().message));
+    }
+
+    QStringList rows(const QString& query)
+    {
+        QStringList found;
+        const auto read = database.run({query, {}}, [&](const QSqlQuery& row) {
+            QStringList values;
+            for (int column = 0; row.value(column).isValid(); ++column)
+                values << row.value(column).toString();
+            found << values.join(' ');
+        });
+        return read ? found : QStringList{read.error().message};
+    }
+
+    void play(int classroom, const QString& answer)
+    {
+        const Attempt activity{COURSE, ACTIVITY, classroom};
+        QVERIFY(service.submitActivityData(activity, 10));
+        QVERIFY(service.activityAnswerData(activity, {1, answer, true, "Q", 1}));
+    }
+
+    OfflineDataBase database;
+    OfflineMobileDataService service;
+};
+
+static int storeAnswersUntilKilled(const QString& file)
+{
+    Store store(file);
+    for (int index = 1; index <= 200; ++index) {
+        if (!store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, "x", false, "Q", index}))
+            return 1;
+        printf("%d\n", index);
+        fflush(stdout);
+    }
+    return 0;
+}
+
+class ResultsStoreTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init() { m_folder = std::make_unique<QTemporaryDir>(); }
+
+    void filesBelongToTheirOwnerAlone()
+    {
+        Store store(m_folder->filePath("inner/store.db"));
+        store.play(1, "a");
+        const auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+        for (const char* name : {"inner", "inner/store.db", "inner/store.db-wal", "inner/store.db-shm"}) {
+            QVERIFY2(QFileInfo::exists(m_folder->filePath(name)), name);
+            QVERIFY2(!(QFile::permissions(m_folder->filePath(name)) & others), name);
+        }
+    }
+
+    void anyAnswerComesBackAsGiven()
+    {
+        Store store(file());
+        const QString answer = "it's \"1,5\"; DROP TABLE x -- :Answer ? ½" + QString(100, 'x');
+        store.play(1, answer);
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList{answer});
+    }
+
+    void headerIsOnePerActivityWithNewId()
+    {
+        Store store(file());
+        store.play(1, "a");
+        const QStringList first = store.rows("SELECT UniqueID FROM SubmitActivityAnswer");
+        store.service.setUsername("ben");
+        store.play(2, "b");
+        const QStringList second = store.rows("SELECT UniqueID FROM SubmitActivityAnswer");
+        QCOMPARE(second.size(), 1);
+        QVERIFY(first != second);
+        const QRegularExpression form("^[0-9A-F]{8}(-[0-9A-F]{4}){3}-[0-9A-F]{12}$");
+        QVERIFY2(form.match(second.first()).hasMatch(), qPrintable(second.first()));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), (QStringList{"a", "b"}));
+    }
+
+    // The number of an attempt that is still stored is never given to another, also when an earlier one has
+    // been delivered meanwhile.
+    void attemptNumbersStayDistinct()
+    {
+        Store store(file());
+        const auto complete = [&](int classroom, const QString& answer) {
+            store.play(classroom, answer);
+            QVERIFY(
+                store.service.completeActivityData({COURSE, ACTIVITY, classroom}, {}, WorkingMode::Offline));
+        };
+        complete(1, "first");
+        complete(1, "second");
+        QVERIFY(store.database.runTogether({{"DELETE FROM CompleteActivity WHERE Attempts = 1", {}},
+                                            {"DELETE FROM ActivityAnswerList WHERE Attempts = 1", {}}}));
+        store.play(2, "other class, in progress");
+        complete(1, "third");
+        QCOMPARE(store.rows("SELECT Answer, Attempts FROM ActivityAnswerList"),
+                 (QStringList{"second 2", "other class, in progress 0", "third 3"}));
+        QCOMPARE(store.rows("SELECT Attempts FROM CompleteActivity"), (QStringList{"2", "3"}));
+        complete(2, "other class");
+        QCOMPARE(store.rows("SELECT max(Attempts) FROM CompleteActivity"), QStringList{"4"});
+        QCOMPARE(store.rows("SELECT * FROM SubmitActivityAnswer"), QStringList{});
+    }
+
+    void testsAreNumberedWithinTheirClass()
+    {
+        Store store(file());
+        const TestSize size{5, 20};
+        for (int classroom : {1, 2}) {
+            const Attempt test{COURSE, TEST, classroom};
+            QVERIFY(store.service.submitTestData(test, size));
+            QVERIFY(store.service.testAnswerData(test, ACTIVITY, {1, "a", true, "Q", 1}, size));
+            QVERIFY(store.service.completeTestData(test, {9, true}, size, WorkingMode::Offline));
+        }
+        QCOMPARE(store.rows("SELECT ClassroomID, Attempts, TaskID FROM CompleteTestCollection"),
+                 (QStringList{"1 1 9", "2 1 9"}));
+        QCOMPARE(store.rows("SELECT ClassroomID, Attempts, ActivityID FROM TestAnswerList"),
+                 (QStringList{"1 1 123", "2 1 123"}));
+    }
+
+    void onlineCompletionClearsOnlyItsOwnAttempt()
+    {
+        Store store(file());
+        store.play(1, "completed offline");
+        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline));
+        store.play(2, "other class");
+        store.play(1, "online");
+        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Online));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"),
+                 (QStringList{"completed offline", "other class"}));
+        QCOMPARE(store.rows("SELECT * FROM SubmitActivityAnswer"), QStringList{});
+    }
+
+    void failedCompletionLeavesTheAttemptInProgress()
+    {
+        Store store(file());
+        store.play(1, "a");
+        QVERIFY(store.database.run({"CREATE TRIGGER refuse BEFORE DELETE ON SubmitActivityAnswer "
+                                    "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
+                                    {}}));
+        const auto completed =
+            store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline);
+        QVERIFY(!completed);
+        QVERIFY(completed.error().message.contains("disk full"));
+        QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"0"});
+        QCOMPARE(store.rows("SELECT * FROM CompleteActivity"), QStringList{});
+        QVERIFY(store.database.run({"DROP TRIGGER refuse", {}}));
+        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline));
+        QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"1"});
+    }
+
+    void attemptResumesAfterRestart()
+    {
+        {
+            Store store(file());
+            store.play(1, "one");
+            store.play(2, "other class");
+            store.play(1, "two");
+        }
+        Store store(file());
+        QStringList answers;
+        QVERIFY(store.service.readActivityAnswers(
+            {COURSE, ACTIVITY, 1}, [&](const QSqlQuery& row) { answers << row.value("Answer").toString(); }));
+        QCOMPARE(answers, (QStringList{"one", "two"}));
+    }
+
+    void confirmedAnswersSurviveAKilledProcess()
+    {
+        for (int round = 0; round < 5; ++round) {
+            const QString path = m_folder->filePath(QString("killed%1.db").arg(round));
+            QProcess child;
+            child.start(QCoreApplication::applicationFilePath(), {"--store-answers", path});
+            const int enough = QRandomGenerator::global()->bounded(200);
+            QByteArray confirmed;
+            while (confirmed.count('\n') < enough && child.waitForReadyRead())
+                confirmed += child.readAll();
+            child.kill();
+            child.waitForFinished();
+            confirmed += child.readAll();
+            QVERIFY(confirmed.count('\n') >= enough);
+
+            Store store(path);
+            const int stored = store.rows("SELECT QuestionIndex FROM ActivityAnswerList").size();
+            QVERIFY2(stored >= confirmed.count('\n'),
+                     qPrintable(QString("%1 confirmed, %2 stored").arg(confirmed.count('\n')).arg(stored)));
+        }
+    }
+
+    void damagedStoreIsPutAsideAndItsReadableRowsKept()
+    {
+        {
+            Store store(file());
+            for (int index = 0; index < 500; ++index)
+                QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1},
+                                                         {0, QString(90, 'x'), false, "Q", index}));
+            store.play(1, "last");
+        }
+        QFile damaged(file());
+        QVERIFY(damaged.open(QIODevice::ReadWrite));
+        damaged.seek(damaged.size() / 2);
+        damaged.write(QByteArray(4096, '\xff'));
+        damaged.close();
+
+        Store store(file());
+        const int kept = store.rows("SELECT 1 FROM ActivityAnswerList").size();
+        QVERIFY2(kept > 400 && kept < 501, qPrintable(QString::number(kept)));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList ORDER BY ActivityAnswerId DESC LIMIT 1"),
+                 QStringList{"last"});
+        QVERIFY(QFile::exists(file() + ".bad"));
+    }
+
+    void fileThatIsNoDatabaseGivesAnEmptyStore()
+    {
+        QFile other(file());
+        QVERIFY(other.open(QIODevice::WriteOnly));
+        other.write(QByteArray(5000, 'z'));
+        other.close();
+        Store store(file());
+        store.play(1, "a");
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList{"a"});
+    }
+
+private:
+    QString file() const { return m_folder->filePath("store.db"); }
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+};
+
+int main(int argc, char** argv)
+{
+    QCoreApplication application(argc, argv);
+    if (argc == 3 && qstrcmp(argv[1], "--store-answers") == 0)
+        return storeAnswersUntilKilled(argv[2]);
+    ResultsStoreTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+
+#include "ResultsStoreTest.moc"
