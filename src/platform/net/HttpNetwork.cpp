@@ -1,0 +1,42 @@
+#include "platform/net/HttpNetwork.h"
+
+#include "platform/net/HttpTransfer.h"
+
+#include <QHostAddress>
+#include <QPointer>
+
+namespace net {
+
+HttpNetwork::HttpNetwork(Clock& clock, PlainHttp plainHttp)
+    : m_clock(clock)
+    , m_plainHttp(plainHttp)
+{
+}
+
+static bool isLoopback(const QString& host)
+{
+    return host == "localhost" || QHostAddress(host).isLoopback();
+}
+
+static bool isAllowed(const QUrl& url, HttpNetwork::PlainHttp plainHttp)
+{
+    if (url.host().isEmpty())
+        return false;
+    if (url.scheme() == "https")
+        return true;
+    return url.scheme() == "http" &&
+           (plainHttp == HttpNetwork::PlainHttp::Anywhere || isLoopback(url.host()));
+}
+
+Network::Transfer HttpNetwork::send(Request request, Handler handler)
+{
+    const auto mayVisit = [plainHttp = m_plainHttp](const QUrl& url) { return isAllowed(url, plainHttp); };
+    auto* transfer = new HttpTransfer(m_manager, m_clock, std::move(request), std::move(handler), mayVisit);
+    transfer->start();
+    return Transfer(transfer, [guarded = QPointer(transfer)](void*) {
+        if (guarded)
+            guarded->abandon();
+    });
+}
+
+} // namespace net

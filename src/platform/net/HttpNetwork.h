@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/net/Network.h"
+#include "platform/values/Clock.h"
+
+#include <QNetworkAccessManager>
+
+namespace net {
+
+// The real network. Speaks https; plain http only to this very device, or anywhere in a QA build.
+// Certificate errors are never ignored, also not after a redirect.
+class HttpNetwork : public Network
+{
+public:
+    enum class PlainHttp { ToLoopback, Anywhere };
+
+    // A transfer on which nothing moves for this long fails as timed out.
+    static constexpr qint64 idleMilliseconds = 60'000;
+
+    explicit HttpNetwork(Clock& clock, PlainHttp plainHttp = PlainHttp::ToLoopback);
+
+    Transfer send(Request request, Handler handler) override;
+
+private:
+    Clock& m_clock;
+    PlainHttp m_plainHttp;
+    QNetworkAccessManager m_manager;
+};
+
+} // namespace net

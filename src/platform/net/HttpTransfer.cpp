@@ -1,0 +1,177 @@
+#include "platform/net/HttpTransfer.h"
+
+#include "platform/net/BodyReadOnce.h"
+#include "platform/net/HttpNetwork.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QNetworkAccessManager>
+
+namespace net {
+
+// Larger things are fetched into files.
+static constexpr qint64 largestBodyInMemory = 64 * 1024 * 1024;
+
+HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, Clock& clock, Request request,
+                           Network::Handler handler, UrlTest mayVisit)
+    : QObject(&manager)
+    , m_manager(manager)
+    , m_request(std::move(request))
+    , m_handler(std::move(handler))
+    , m_mayVisit(std::move(mayVisit))
+    , m_idle(clock, [this] { fail(Error::Kind::TimedOut, "The server did not answer in time."); })
+{
+}
+
+void HttpTransfer::start()
+{
+    if (m_mayVisit(m_request.url))
+        return send();
+    // Also a refusal comes from the event loop, as every caller expects.
+    QMetaObject::invokeMethod(
+        this, [this] { fail(Error::Kind::Refused, "The address is not a safe web address."); },
+        Qt::QueuedConnection);
+}
+
+void HttpTransfer::send()
+{
+    QNetworkRequest request(m_request.url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
+                         QNetworkRequest::UserVerifiedRedirectPolicy);
+    if (!m_request.contentType.isEmpty())
+        request.setHeader(QNetworkRequest::ContentTypeHeader, m_request.contentType);
+    // Files are kept as they lie on the server, and their announced length can be checked.
+    if (!m_request.file.isEmpty())
+        request.setRawHeader("Accept-Encoding", "identity");
+    if (m_request.method == Request::Method::Post) {
+        request.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+        request.setHeader(QNetworkRequest::ContentLengthHeader, m_request.body.size());
+        // A kept connection may have been closed by the server meanwhile, and there is no second try.
+        request.setRawHeader("Connection", "close");
+        m_reply = m_manager.post(request, new BodyReadOnce(m_request.body, this));
+    } else {
+        m_reply = m_manager.get(request);
+    }
+    m_reply->setParent(this);
+    listen();
+    m_idle.start(HttpNetwork::idleMilliseconds);
+}
+
+void HttpTransfer::listen()
+{
+    connect(m_reply, &QNetworkReply::redirected, this, &HttpTransfer::followRedirect);
+    connect(m_reply, &QNetworkReply::readyRead, this, &HttpTransfer::readMore);
+    connect(m_reply, &QNetworkReply::finished, this, &HttpTransfer::finish);
+    connect(m_reply, &QNetworkReply::uploadProgress, this,
+            [this] { m_idle.start(HttpNetwork::idleMilliseconds); });
+}
+
+void HttpTransfer::followRedirect(const QUrl& target)
+{
+    if (m_mayVisit(target))
+        emit m_reply->redirectAllowed();
+    else
+        fail(Error::Kind::Refused, "The server sent the request on to an unsafe address.");
+}
+
+void HttpTransfer::readMore()
+{
+    m_idle.start(HttpNetwork::idleMilliseconds);
+    const QByteArray bytes = m_reply->readAll();
+    m_received += bytes.size();
+    if (const auto failure = statusOfReply() < 400 ? keep(bytes) : std::nullopt)
+        return conclude(tl::unexpected(*failure));
+    if (const auto progress = m_request.progress) {
+        const QVariant total = m_reply->header(QNetworkRequest::ContentLengthHeader);
+        progress(m_received, total.isValid() ? total.toLongLong() : -1);
+    }
+}
+
+std::optional<Failure> HttpTransfer::keep(const QByteArray& bytes)
+{
+    if (m_request.file.isEmpty()) {
+        m_body += bytes;
+        if (m_body.size() > largestBodyInMemory)
+            return Failure{{Error::Kind::TooLarge, "The server's answer is too large."}};
+        return {};
+    }
+    if (!m_file) {
+        QDir().mkpath(QFileInfo(m_request.file).path());
+        m_file = std::make_unique<QSaveFile>(m_request.file);
+        m_file->open(QIODevice::WriteOnly);
+    }
+    if (!m_file->isOpen() || m_file->write(bytes) != bytes.size())
+        return fileFailure();
+    return {};
+}
+
+Failure HttpTransfer::fileFailure() const
+{
+    return {{Error::Kind::Unavailable, "The file cannot be stored: " + m_file->errorString()}};
+}
+
+int HttpTransfer::statusOfReply() const
+{
+    return m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+}
+
+void HttpTransfer::finish()
+{
+    if (const auto failure = failureOfReply())
+        return conclude(tl::unexpected(*failure));
+    if (!m_request.file.isEmpty()) {
+        // Also an empty answer makes a file.
+        if (const auto failure = keep({}))
+            return conclude(tl::unexpected(*failure));
+        if (!m_file->commit())
+            return conclude(tl::unexpected(fileFailure()));
+    }
+    const auto type = m_reply->header(QNetworkRequest::ContentTypeHeader).toByteArray();
+    conclude(Answer{.status = statusOfReply(), .contentType = type, .body = m_body});
+}
+
+std::optional<Failure> HttpTransfer::failureOfReply() const
+{
+    const int status = statusOfReply();
+    if (status >= 400)
+        return statusFailure(status);
+    if (m_reply->error() == QNetworkReply::SslHandshakeFailedError)
+        return Failure{{Error::Kind::Refused, "The server could not prove its name."}};
+    if (status >= 300 && m_reply->error() != QNetworkReply::NoError)
+        return Failure{{Error::Kind::Refused, "The server sent the request on to an unsafe address."}};
+    const QVariant announced = m_reply->header(QNetworkRequest::ContentLengthHeader);
+    const bool plain = !m_reply->hasRawHeader("Content-Encoding");
+    const bool tooShort = plain && announced.isValid() && announced.toLongLong() > m_received;
+    if (status != 0 && (m_reply->error() != QNetworkReply::NoError || tooShort))
+        return Failure{{Error::Kind::Damaged, "The server's answer broke off."}};
+    if (m_reply->error() != QNetworkReply::NoError)
+        return Failure{{Error::Kind::Unavailable, "The server cannot be reached."}};
+    return {};
+}
+
+void HttpTransfer::fail(Error::Kind kind, const QString& message)
+{
+    conclude(tl::unexpected(Failure{{kind, message}}));
+}
+
+void HttpTransfer::conclude(const Outcome& outcome)
+{
+    const auto handler = std::exchange(m_handler, {});
+    abandon();
+    if (handler)
+        handler(outcome);
+}
+
+void HttpTransfer::abandon()
+{
+    m_handler = {};
+    m_idle.stop();
+    m_file.reset();
+    if (m_reply) {
+        m_reply->disconnect(this);
+        m_reply->abort();
+    }
+    deleteLater();
+}
+
+} // namespace net

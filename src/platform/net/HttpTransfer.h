@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/net/Network.h"
+#include "platform/values/Clock.h"
+
+#include <QNetworkReply>
+#include <QSaveFile>
+
+class QNetworkAccessManager;
+
+namespace net {
+
+// One request under way. Ends itself: with the handler's call, or silently when abandoned.
+class HttpTransfer : public QObject
+{
+public:
+    using UrlTest = std::function<bool(const QUrl&)>;
+
+    HttpTransfer(QNetworkAccessManager& manager, Clock& clock, Request request, Network::Handler handler,
+                 UrlTest mayVisit);
+
+    void start();
+    void abandon();
+
+private:
+    void send();
+    void listen();
+    void followRedirect(const QUrl& target);
+    void readMore();
+    std::optional<Failure> keep(const QByteArray& bytes);
+    void finish();
+    std::optional<Failure> failureOfReply() const;
+    Failure fileFailure() const;
+    int statusOfReply() const;
+    void fail(Error::Kind kind, const QString& message);
+    void conclude(const Outcome& outcome);
+
+    QNetworkAccessManager& m_manager;
+    Request m_request;
+    Network::Handler m_handler;
+    UrlTest m_mayVisit;
+    Timer m_idle;
+    QNetworkReply* m_reply = nullptr;
+    std::unique_ptr<QSaveFile> m_file;
+    QByteArray m_body;
+    qint64 m_received = 0;
+};
+
+} // namespace net
