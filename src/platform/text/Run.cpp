@@ -6,6 +6,8 @@
 #include <QPainter>
 #include <QTextLayout>
 
+#include <algorithm>
+
 namespace text {
 
 struct Run::Measured
@@ -38,6 +40,14 @@ size_t qHash(const Key& key, size_t seed)
     const Style& style = key.style;
     return qHashMulti(seed, key.text, style.family, style.size, style.bold, style.italic,
                       int(style.direction));
+}
+
+// Some scripts have no slanted letters; they are set upright then.
+bool lacksGlyphs(const QTextLayout& layout)
+{
+    const QList<QGlyphRun> runs = layout.glyphRuns();
+    return std::any_of(runs.begin(), runs.end(),
+                       [](const QGlyphRun& run) { return run.glyphIndexes().contains(0); });
 }
 
 QGlyphRun resized(QGlyphRun run, double size)
@@ -81,6 +91,11 @@ QSharedPointer<const Run::Measured> Run::measure(const QString& text, const Styl
     layout.beginLayout();
     const QTextLine line = layout.createLine();
     layout.endLayout();
+    if (style.italic && lacksGlyphs(layout)) {
+        Style upright = style;
+        upright.italic = false;
+        return measure(text, upright);
+    }
 
     auto measured = QSharedPointer<Measured>::create();
     if (!line.isValid())

@@ -1,0 +1,129 @@
+#include "plumeris/mathml/formula/TokenBox.h"
+
+#include "plumeris/mathml/formula/Entities.h"
+
+#include <QRegularExpression>
+
+namespace formula {
+
+namespace {
+
+bool isOneOf(const QString& text, QStringView characters)
+{
+    return text.size() == 1 && characters.contains(text.front());
+}
+
+// In a formula a hyphen before a number, or alone, is a minus sign and looks like one.
+QString withMinusSign(const QString& text)
+{
+    const bool isMinus = text.startsWith('-') && (text.size() == 1 || text[1].isDigit() || text[1] == u'.');
+    return isMinus ? u'\u2212' + text.sliced(1) : text;
+}
+
+// One letter, or one reference, is a variable; more is the name of a function.
+bool isFunctionName(const QString& text)
+{
+    static const QRegularExpression oneReference("^&[A-Za-z0-9]*;$");
+    return text.size() > 1 && !oneReference.match(text).hasMatch();
+}
+
+bool isNumber(const QString& text)
+{
+    static const QRegularExpression number("^([0-9]+|[-\u2212].*[0-9])$",
+                                           QRegularExpression::DotMatchesEverythingOption);
+    return text.size() <= 1 || number.match(text).hasMatch();
+}
+
+bool joinsSentences(const QString& text)
+{
+    static const QStringList joiningWords{"and", "or", "if", "then"};
+    return joiningWords.contains(text.toLower());
+}
+
+} // namespace
+
+void TokenBox::calculate(const Setting& setting)
+{
+    m_rtl = setting.rtl;
+    if (text.isEmpty())
+        return;
+    width =
+        roomy ? getWidth(setting.measure, style, text) : getWidthAdjusted(setting.measure, style, text, pad);
+    height = getHeight(setting.measure, style, text);
+    top = -height / 2;
+}
+
+void TokenBox::draw(Drawing& drawing, const QPointF& at) const
+{
+    if (text.isEmpty())
+        return;
+    text::Style textStyle = style.textStyle();
+    const bool directional = !isOperator || isOneOf(text, u"+-=\u2212");
+    textStyle.direction = m_rtl && directional ? Qt::RightToLeft : Qt::LeftToRight;
+    const double sideRoom = style.isItalic() ? 4 : 2.5;
+    const QPointF baseline(at.x() + shift + sideRoom, at.y() - raise + AxisHeight * textStyle.size);
+    const bool mirrored = m_rtl && (!isOperator || text == u"\u060C");
+    drawing.text(text::Run(text, textStyle), baseline, color(), mirrored);
+}
+
+std::unique_ptr<TokenBox> identifier(const QString& text, bool rtl)
+{
+    auto box = std::make_unique<TokenBox>();
+    const bool isFunction = isFunctionName(text);
+    box->text = replaceAllCode(text);
+    box->style.fontstyle = isFunction ? "normal" : "italic";
+    box->pad = isFunction || rtl ? 2 : 0;
+    box->shift = isFunction ? 1 : rtl ? 2 : 0;
+    return box;
+}
+
+std::unique_ptr<TokenBox> number(const QString& text)
+{
+    auto box = std::make_unique<TokenBox>();
+    box->text = withMinusSign(replaceAllCode(text));
+    return box;
+}
+
+std::unique_ptr<TokenBox> words(const QString& text, bool rtl)
+{
+    auto box = std::make_unique<TokenBox>();
+    box->text = withMinusSign(replaceAllCode(text));
+    if (isNumber(text)) {
+        box->pad = box->shift = rtl ? 2 : 0;
+    } else {
+        box->pad = joinsSentences(text) ? 12 : 2;
+        box->shift = box->pad / 2;
+    }
+    return box;
+}
+
+std::unique_ptr<TokenBox> quoted(const QString& text)
+{
+    auto box = std::make_unique<TokenBox>();
+    box->text = '"' + replaceAllCode(text) + '"';
+    box->roomy = true;
+    return box;
+}
+
+std::unique_ptr<TokenBox> downwards(const QString& text)
+{
+    auto box = std::make_unique<TokenBox>();
+    box->text = replaceAllCode(text);
+    box->roomy = true;
+    return box;
+}
+
+std::unique_ptr<TokenBox> plainOperator(const QString& text, bool rtl)
+{
+    auto box = std::make_unique<TokenBox>();
+    const bool opens = isOneOf(text, u"([{\uFF5B\u27E8\uFF1C");
+    const bool closes = isOneOf(text, u")]}\uFF5D\u27E9\uFF1E");
+    box->text = withMinusSign(text);
+    box->isOperator = true;
+    box->pad = opens || closes ? 3 : 8;
+    box->shift = closes ? 0 : opens ? 2 : rtl && isOneOf(text, u"-\u2212") ? 5 : 4;
+    box->raise = opens || closes || isOneOf(text, u"<>") ? 1 : 0;
+    return box;
+}
+
+} // namespace formula
