@@ -86,7 +86,8 @@ void registerRecords()
 #define AMF_RECORD(package, Class, Base, ...)                                                                \
     QString alias() const override                                                                           \
     {                                                                                                        \
-        return QStringLiteral(package "." #Class);                                                           \
+        static const QString name = QString::fromLatin1(package) + QStringLiteral("." #Class);               \
+        return name;                                                                                         \
     }                                                                                                        \
     bool visitMembers([[maybe_unused]] const Visitor& visitor) override                                      \
     {                                                                                                        \
