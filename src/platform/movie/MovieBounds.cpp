@@ -1,0 +1,56 @@
+#include "platform/movie/Descent.h"
+#include "platform/movie/MoviePainter.h"
+#include "platform/movie/ShapePainter.h"
+#include "platform/movie/TextPainter.h"
+
+namespace movie {
+
+namespace {
+
+class BoundsFinder
+{
+public:
+    explicit BoundsFinder(const Movie& movie) : m_movie(movie) {}
+
+    QRectF of(int character, int frame)
+    {
+        if (const Timeline* timeline = m_movie.timelineOf(character))
+            return of(*timeline, frame);
+        if (const auto* shape = m_movie.find<Shape>(character))
+            return shapeBounds(*shape);
+        if (const auto* picture = m_movie.find<QImage>(character))
+            return picture->rect();
+        if (const auto* text = m_movie.find<StaticText>(character))
+            return textBounds(*text, m_movie);
+        if (const auto* field = m_movie.find<TextField>(character))
+            return field->bounds;
+        return {};
+    }
+
+private:
+    QRectF of(const Timeline& timeline, int frame)
+    {
+        QRectF bounds;
+        if (!m_descent.enter())
+            return bounds;
+        for (const int index : timeline.at(frame).shown) {
+            const Instance& instance = timeline.instances[index];
+            if (instance.character > 0)
+                bounds |= instance.matrix.mapRect(of(instance.character, 0));
+        }
+        m_descent.leave();
+        return bounds;
+    }
+
+    const Movie& m_movie;
+    Descent m_descent;
+};
+
+}
+
+QRectF bounds(const Movie& movie, int character, int frame)
+{
+    return BoundsFinder(movie).of(character, frame);
+}
+
+}
