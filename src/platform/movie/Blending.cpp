@@ -12,7 +12,7 @@ void whiten(DeviceLayer& layer)
     painter.fillRect(layer.image().rect(), Qt::white);
 }
 
-}
+} // namespace
 
 void blend(DeviceLayer& layer, QPainter& painter, BlendMode mode)
 {
@@ -69,4 +69,4 @@ void blend(DeviceLayer& layer, QPainter& painter, BlendMode mode)
     }
 }
 
-}
+} // namespace movie

@@ -8,4 +8,4 @@ namespace movie {
 // Lays a finished layer over what the painter has drawn so far.
 void blend(DeviceLayer& layer, QPainter& painter, BlendMode mode);
 
-}
+} // namespace movie

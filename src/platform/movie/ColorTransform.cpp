@@ -1,7 +1,5 @@
 #include "platform/movie/ColorTransform.h"
 
-#include <QImage>
-
 namespace movie {
 
 ColorTransform ColorTransform::tint(QRgb color)

@@ -2,8 +2,8 @@
 
 namespace movie {
 
-// Sprites can hold each other, and a few of them can describe millions of instances. Whoever walks down through them
-// carries one of these along.
+// Sprites can hold each other, and a few of them can describe millions of instances. Whoever walks down
+// through them carries one of these along.
 class Descent
 {
 public:
@@ -31,4 +31,4 @@ private:
     int m_left = 100'000;
 };
 
-}
+} // namespace movie

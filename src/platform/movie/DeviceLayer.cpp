@@ -39,7 +39,8 @@ DeviceLayer::DeviceLayer(QPainter& target, const QRect& pixels)
     m_image.fill(Qt::transparent);
     m_painter.begin(&m_image);
     m_painter.setRenderHints(target.renderHints());
-    m_painter.setWorldTransform(target.deviceTransform() * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
+    m_painter.setWorldTransform(target.deviceTransform() *
+                                QTransform::fromTranslate(-pixels.x(), -pixels.y()));
 }
 
 void DeviceLayer::drawOnTarget(QPainter::CompositionMode mode)
@@ -63,4 +64,4 @@ void DeviceLayer::maskBy(DeviceLayer& mask)
     m_painter.restore();
 }
 
-}
+} // namespace movie

@@ -12,7 +12,8 @@ void enterDeviceSpace(QPainter& painter);
 QRect reachablePixels(const QPainter& painter, const QRectF& area);
 QRect reachablePixels(const QPainter& painter);
 
-// A transparent picture laid over a part of what a painter paints on, pixel upon pixel, to be drawn apart first.
+// A transparent picture laid over a part of what a painter paints on, pixel upon pixel, to be drawn apart
+// first.
 class DeviceLayer
 {
 public:
@@ -35,4 +36,4 @@ private:
     QPainter m_painter;
 };
 
-}
+} // namespace movie

@@ -27,11 +27,12 @@ QRgb mixed(QRgb from, QRgb to, double part, bool linearLight)
     const auto channel = [&](int a, int b) {
         return qRound(linearLight ? channelOf(plain(lightOf(a), lightOf(b))) : plain(a, b));
     };
-    return qRgba(channel(qRed(from), qRed(to)), channel(qGreen(from), qGreen(to)), channel(qBlue(from), qBlue(to)),
-                 qRound(plain(qAlpha(from), qAlpha(to))));
+    return qRgba(channel(qRed(from), qRed(to)), channel(qGreen(from), qGreen(to)),
+                 channel(qBlue(from), qBlue(to)), qRound(plain(qAlpha(from), qAlpha(to))));
 }
 
-// Stops may share a ratio or be out of order, so the colours are worked out step by step instead of being left to Qt.
+// Stops may share a ratio or be out of order, so the colours are worked out step by step instead of being
+// left to Qt.
 std::array<QRgb, rampSize> ramp(const Gradient& gradient)
 {
     std::array<QRgb, rampSize> colors;
@@ -50,14 +51,16 @@ std::array<QRgb, rampSize> ramp(const Gradient& gradient)
         else if (t > to.ratio)
             colors[t] = to.color;
         else
-            colors[t] = mixed(from.color, to.color, double(t - from.ratio) / (to.ratio - from.ratio), gradient.linearLight);
+            colors[t] = mixed(from.color, to.color, double(t - from.ratio) / (to.ratio - from.ratio),
+                              gradient.linearLight);
     }
     return colors;
 }
 
 QBrush gradientBrush(const Fill& fill, const ColorTransform& color)
 {
-    constexpr QGradient::Spread spreads[] = {QGradient::PadSpread, QGradient::ReflectSpread, QGradient::RepeatSpread};
+    constexpr QGradient::Spread spreads[] = {QGradient::PadSpread, QGradient::ReflectSpread,
+                                             QGradient::RepeatSpread};
     QGradientStops stops;
     const auto colors = ramp(fill.gradient);
     for (int t = 0; t < rampSize; ++t)
@@ -73,7 +76,8 @@ QBrush gradientBrush(const Fill& fill, const ColorTransform& color)
     return brush(QRadialGradient(QPointF(), gradientRadius, QPointF(focus * gradientRadius, 0)));
 }
 
-// The picture with its edge pixels repeated outwards as far as `area` reaches. Qt's own brushes only know tiling.
+// The picture with its edge pixels repeated outwards as far as `area` reaches. Qt's own brushes only know
+// tiling.
 QImage extended(const QImage& picture, const QRect& area)
 {
     QImage result(area.size(), QImage::Format_ARGB32_Premultiplied);
@@ -108,7 +112,7 @@ QBrush pictureBrush(const Fill& fill, const Movie& movie, const ColorTransform& 
     return brush;
 }
 
-}
+} // namespace
 
 QBrush fillBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area)
 {
@@ -123,4 +127,4 @@ QBrush fillBrush(const Fill& fill, const Movie& movie, const ColorTransform& col
     return brush;
 }
 
-}
+} // namespace movie

@@ -9,4 +9,4 @@ namespace movie {
 // The brush that paints a fill over `area`, in the shape's coordinates. Empty when the fill shows nothing.
 QBrush fillBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area);
 
-}
+} // namespace movie

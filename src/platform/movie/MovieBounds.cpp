@@ -10,7 +10,10 @@ namespace {
 class BoundsFinder
 {
 public:
-    explicit BoundsFinder(const Movie& movie) : m_movie(movie) {}
+    explicit BoundsFinder(const Movie& movie)
+        : m_movie(movie)
+    {
+    }
 
     QRectF of(int character, int frame)
     {
@@ -46,11 +49,11 @@ private:
     Descent m_descent;
 };
 
-}
+} // namespace
 
 QRectF bounds(const Movie& movie, int character, int frame)
 {
     return BoundsFinder(movie).of(character, frame);
 }
 
-}
+} // namespace movie

@@ -17,7 +17,10 @@ constexpr int layerCost = 100;
 class Canvas
 {
 public:
-    explicit Canvas(const Movie& movie) : m_movie(movie) {}
+    explicit Canvas(const Movie& movie)
+        : m_movie(movie)
+    {
+    }
 
     void draw(QPainter& painter, int character, int frame, const ColorTransform& color);
     void draw(QPainter& painter, const QList<const Instance*>& instances, const ColorTransform& color);
@@ -27,9 +30,10 @@ private:
     void drawBlended(QPainter& painter, const Instance& instance, const ColorTransform& color);
     void drawMasked(QPainter& painter, const QList<const Instance*>& instances,
                     const QList<const Instance*>& masks, const ColorTransform& color);
-    void drawSliced(QPainter& painter, const Timeline& timeline, const NineSlice& slices, const QTransform& matrix,
-                    const ColorTransform& color);
-    void drawShape(QPainter& painter, const Shape& shape, const ColorTransform& color, const QTransform& strokeScale)
+    void drawSliced(QPainter& painter, const Timeline& timeline, const NineSlice& slices,
+                    const QTransform& matrix, const ColorTransform& color);
+    void drawShape(QPainter& painter, const Shape& shape, const ColorTransform& color,
+                   const QTransform& strokeScale)
     {
         paintShape(painter, shape, {m_movie, color, !m_isMask, strokeScale});
     }
@@ -37,6 +41,7 @@ private:
     const Movie& m_movie;
     Descent m_descent;
     bool m_isMask = false;
+    int m_layers = 0; // that what is drawn now will be laid over others with
 };
 
 QList<const Instance*> shownInstances(const Timeline& timeline, int frame)
@@ -71,9 +76,7 @@ void Canvas::draw(QPainter& painter, const QList<const Instance*>& instances, co
     // What stands under the same masks is drawn together.
     QList<const Instance*> masks;
     QList<const Instance*> group;
-    const auto drawGroup = [&] {
-        drawMasked(painter, std::exchange(group, {}), masks, color);
-    };
+    const auto drawGroup = [&] { drawMasked(painter, std::exchange(group, {}), masks, color); };
     for (const Instance* instance : instances) {
         const auto hasEnded = [&](const Instance* mask) { return mask->clipDepth < instance->depth; };
         if (std::any_of(masks.begin(), masks.end(), hasEnded)) {
@@ -90,8 +93,8 @@ void Canvas::draw(QPainter& painter, const QList<const Instance*>& instances, co
     drawGroup();
 }
 
-void Canvas::drawMasked(QPainter& painter, const QList<const Instance*>& instances, const QList<const Instance*>& masks,
-                        const ColorTransform& color)
+void Canvas::drawMasked(QPainter& painter, const QList<const Instance*>& instances,
+                        const QList<const Instance*>& masks, const ColorTransform& color)
 {
     if (instances.isEmpty() || !m_descent.spend(int(masks.size()) * layerCost))
         return;
@@ -104,8 +107,10 @@ void Canvas::drawMasked(QPainter& painter, const QList<const Instance*>& instanc
     DeviceLayer content(painter, pixels);
     if (content.isEmpty())
         return;
+    ++m_layers;
     for (const Instance* instance : instances)
         drawBlended(content.painter(), *instance, color);
+    --m_layers;
     const bool wasMask = std::exchange(m_isMask, true);
     for (const Instance* mask : masks) {
         DeviceLayer silhouette(painter, pixels);
@@ -122,12 +127,17 @@ void Canvas::drawBlended(QPainter& painter, const Instance& instance, const Colo
         draw(painter, instance, color);
         return;
     }
-    if (!m_descent.spend(layerCost))
+    // These two change the picture of the layer around them; without one they would cut into the page.
+    const bool changesLayer =
+        instance.blendMode == BlendMode::Alpha || instance.blendMode == BlendMode::Erase;
+    if ((changesLayer && m_layers == 0) || !m_descent.spend(layerCost))
         return;
     DeviceLayer layer(painter, reachablePixels(painter));
     if (layer.isEmpty())
         return;
+    ++m_layers;
     draw(layer.painter(), instance, color);
+    --m_layers;
     blend(layer, painter, instance.blendMode);
 }
 
@@ -138,10 +148,11 @@ void Canvas::draw(QPainter& painter, const Instance& instance, const ColorTransf
     painter.save();
     const ColorTransform combined = color.over(instance.color);
     const auto* timeline = m_movie.find<Timeline>(instance.character);
-    const auto slices = timeline && m_movie.scalingGrids.contains(instance.character) && m_descent.spend(layerCost)
-                            ? NineSlice::of(bounds(m_movie, instance.character),
-                                            m_movie.scalingGrids[instance.character], instance.matrix)
-                            : std::nullopt;
+    const auto slices =
+        timeline && m_movie.scalingGrids.contains(instance.character) && m_descent.spend(layerCost)
+            ? NineSlice::of(bounds(m_movie, instance.character), m_movie.scalingGrids[instance.character],
+                            instance.matrix)
+            : std::nullopt;
     if (slices) {
         drawSliced(painter, *timeline, *slices, instance.matrix, combined);
     } else {
@@ -152,8 +163,8 @@ void Canvas::draw(QPainter& painter, const Instance& instance, const ColorTransf
 }
 
 // Only the character's own shapes are cut; what else stands in it is scaled as usual.
-void Canvas::drawSliced(QPainter& painter, const Timeline& timeline, const NineSlice& slices, const QTransform& matrix,
-                        const ColorTransform& color)
+void Canvas::drawSliced(QPainter& painter, const Timeline& timeline, const NineSlice& slices,
+                        const QTransform& matrix, const ColorTransform& color)
 {
     for (const Instance* instance : shownInstances(timeline, 0)) {
         const auto* shape = m_movie.find<Shape>(instance->character);
@@ -185,14 +196,15 @@ void paintOn(QPainter& painter, const Movie& movie, const Arguments&... argument
     painter.restore();
 }
 
-}
+} // namespace
 
 void paint(QPainter& painter, const Movie& movie, int character, int frame, const ColorTransform& color)
 {
     paintOn(painter, movie, character, frame, color);
 }
 
-void paint(QPainter& painter, const Movie& movie, const QList<Instance>& instances, const ColorTransform& color)
+void paint(QPainter& painter, const Movie& movie, const QList<Instance>& instances,
+           const ColorTransform& color)
 {
     QList<const Instance*> pointers;
     for (const Instance& instance : instances)
@@ -200,4 +212,4 @@ void paint(QPainter& painter, const Movie& movie, const QList<Instance>& instanc
     paintOn(painter, movie, pointers, color);
 }
 
-}
+} // namespace movie

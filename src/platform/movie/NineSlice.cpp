@@ -7,14 +7,17 @@ std::optional<NineSlice> NineSlice::of(const QRectF& bounds, const QRectF& centr
     const bool scaledOnly = matrix.type() == QTransform::TxScale && matrix.m11() > 0 && matrix.m22() > 0;
     if (!scaledOnly || centre.isEmpty() || !bounds.contains(centre))
         return {};
-    const auto axis = [](double low, double firstCut, double secondCut, double high, double targetLow, double targetHigh) {
+    const auto axis = [](double low, double firstCut, double secondCut, double high, double targetLow,
+                         double targetHigh) {
         return Axis{{low, firstCut, secondCut, high},
                     {targetLow, targetLow + firstCut - low, targetHigh - (high - secondCut), targetHigh}};
     };
     const QRectF target = matrix.mapRect(bounds);
     NineSlice slices;
-    slices.m_horizontal = axis(bounds.left(), centre.left(), centre.right(), bounds.right(), target.left(), target.right());
-    slices.m_vertical = axis(bounds.top(), centre.top(), centre.bottom(), bounds.bottom(), target.top(), target.bottom());
+    slices.m_horizontal =
+        axis(bounds.left(), centre.left(), centre.right(), bounds.right(), target.left(), target.right());
+    slices.m_vertical =
+        axis(bounds.top(), centre.top(), centre.bottom(), bounds.bottom(), target.top(), target.bottom());
     const auto fits = [](const Axis& cut) { return cut.target[1] <= cut.target[2]; };
     return fits(slices.m_horizontal) && fits(slices.m_vertical) ? std::optional(slices) : std::nullopt;
 }
@@ -42,4 +45,4 @@ QList<NineSlice::Cell> NineSlice::cells() const
     return cells;
 }
 
-}
+} // namespace movie

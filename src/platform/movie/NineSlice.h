@@ -7,7 +7,8 @@
 
 namespace movie {
 
-// Stretches a character so that its corners keep their size: it is cut into nine cells, each scaled by itself.
+// Stretches a character so that its corners keep their size: it is cut into nine cells, each scaled by
+// itself.
 class NineSlice
 {
 public:
@@ -33,4 +34,4 @@ private:
     Axis m_vertical;
 };
 
-}
+} // namespace movie

@@ -15,7 +15,8 @@ void paintFill(QPainter& painter, const Fill& fill, const ShapeStyle& style, con
     // Pixels on the edge ask for colours up to one pixel outside.
     const QTransform fromDevice = painter.deviceTransform().inverted();
     const QSizeF pixel = fromDevice.mapRect(QRectF(0, 0, 1, 1)).size();
-    const QRectF area = path.boundingRect().adjusted(-pixel.width(), -pixel.height(), pixel.width(), pixel.height());
+    const QRectF area =
+        path.boundingRect().adjusted(-pixel.width(), -pixel.height(), pixel.width(), pixel.height());
     painter.setRenderHint(QPainter::SmoothPixmapTransform, fill.smooth);
     painter.fillPath(path, fillBrush(fill, style.movie, style.color, area));
 }
@@ -31,13 +32,14 @@ QImage coverageOf(const QPainterPath& path, const QTransform& toPixels, QSize si
     return coverage;
 }
 
-// Adds to `sum` the colours of one fill, weighted by how much of each pixel the fill covers and nothing above it has
-// taken yet. `free` keeps what is left of each pixel. The fill's own pictures begin at `offset`.
+// Adds to `sum` the colours of one fill, weighted by how much of each pixel the fill covers and nothing above
+// it has taken yet. `free` keeps what is left of each pixel. The fill's own pictures begin at `offset`.
 void addCovered(QImage& sum, QImage& free, const QImage& coverage, const QImage& colors, QPoint offset)
 {
     const auto weighted = [](QRgb color, int weight) {
         const auto channel = [weight](int value) { return (value * weight + 127) / 255; };
-        return qRgba(channel(qRed(color)), channel(qGreen(color)), channel(qBlue(color)), channel(qAlpha(color)));
+        return qRgba(channel(qRed(color)), channel(qGreen(color)), channel(qBlue(color)),
+                     channel(qAlpha(color)));
     };
     for (int y = 0; y < coverage.height(); ++y) {
         auto* total = reinterpret_cast<QRgb*>(sum.scanLine(y + offset.y())) + offset.x();
@@ -57,8 +59,8 @@ void addCovered(QImage& sum, QImage& free, const QImage& coverage, const QImage&
     }
 }
 
-// Painted one after the other, two fills that share an edge would let the background shine through along it, since
-// each covers its pixels there only in part. So their shares of each pixel are added up instead.
+// Painted one after the other, two fills that share an edge would let the background shine through along it,
+// since each covers its pixels there only in part. So their shares of each pixel are added up instead.
 void paintTouchingFills(QPainter& painter, const QList<FilledPath>& fills, const ShapeStyle& style)
 {
     QRectF area;
@@ -77,7 +79,8 @@ void paintTouchingFills(QPainter& painter, const QList<FilledPath>& fills, const
             continue;
         const QTransform toPixels = colors.painter().worldTransform();
         QPainterPath everything;
-        everything.addPolygon(toPixels.inverted().map(QPolygonF(QRectF(colors.image().rect().adjusted(-1, -1, 1, 1)))));
+        everything.addPolygon(
+            toPixels.inverted().map(QPolygonF(QRectF(colors.image().rect().adjusted(-1, -1, 1, 1)))));
         paintFill(colors.painter(), fill->fill, style, everything);
         colors.painter().end();
         const QImage coverage = coverageOf(fill->path, toPixels, own.size());
@@ -159,7 +162,8 @@ void paintStroke(QPainter& painter, const StrokedPath& stroke, const ShapeStyle&
     const QTransform toDevice = painter.deviceTransform();
     QBrush brush = fillBrush(stroke.line.fill, style.movie, style.color, stroke.path.controlPointRect());
     brush.setTransform(brush.transform() * toDevice);
-    QPen pen(brush, strokeWidth(stroke.line, style.strokeScale), Qt::SolidLine, stroke.line.startCap, stroke.line.join);
+    QPen pen(brush, strokeWidth(stroke.line, style.strokeScale), Qt::SolidLine, stroke.line.startCap,
+             stroke.line.join);
     pen.setMiterLimit(stroke.line.miterLimit);
     const QPainterPath path = toDevice.map(stroke.path);
     painter.save();
@@ -171,7 +175,7 @@ void paintStroke(QPainter& painter, const StrokedPath& stroke, const ShapeStyle&
     painter.restore();
 }
 
-}
+} // namespace
 
 void paintShape(QPainter& painter, const Shape& shape, const ShapeStyle& style)
 {
@@ -203,4 +207,4 @@ QRectF shapeBounds(const Shape& shape)
     return bounds;
 }
 
-}
+} // namespace movie

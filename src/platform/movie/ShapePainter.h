@@ -11,8 +11,8 @@ struct ShapeStyle
     const Movie& movie;
     ColorTransform color;
     bool strokes = true;
-    // What the widths of strokes are scaled by: the complete matrix to the device, unless nine-slice scaling is to
-    // leave them as they are.
+    // What the widths of strokes are scaled by: the complete matrix to the device, unless nine-slice scaling
+    // is to leave them as they are.
     QTransform strokeScale;
 };
 
@@ -20,4 +20,4 @@ void paintShape(QPainter& painter, const Shape& shape, const ShapeStyle& style);
 
 QRectF shapeBounds(const Shape& shape);
 
-}
+} // namespace movie

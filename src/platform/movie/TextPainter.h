@@ -12,4 +12,4 @@ QRectF textBounds(const StaticText& text, const Movie& movie);
 // Draws the field with its own text; put another one into `field.text` to show that.
 void paintText(QPainter& painter, const TextField& field, const Movie& movie, const ColorTransform& color);
 
-}
+} // namespace movie
