@@ -1,9 +1,9 @@
 #include "platform/net/HttpTransfer.h"
 
+#include "platform/files/Files.h"
 #include "platform/net/BodyReadOnce.h"
 #include "platform/net/HttpNetwork.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QNetworkAccessManager>
 
@@ -40,6 +40,8 @@ void HttpTransfer::send()
                          QNetworkRequest::UserVerifiedRedirectPolicy);
     if (!m_request.contentType.isEmpty())
         request.setHeader(QNetworkRequest::ContentTypeHeader, m_request.contentType);
+    for (const auto& [name, value] : std::as_const(m_request.headers))
+        request.setRawHeader(name, value);
     // Files are kept as they lie on the server, and their announced length can be checked.
     if (!m_request.file.isEmpty())
         request.setRawHeader("Accept-Encoding", "identity");
@@ -96,9 +98,10 @@ std::optional<Failure> HttpTransfer::keep(const QByteArray& bytes)
         return {};
     }
     if (!m_file) {
-        QDir().mkpath(QFileInfo(m_request.file).path());
+        files::makeFolder(QFileInfo(m_request.file).path());
         m_file = std::make_unique<QSaveFile>(m_request.file);
-        m_file->open(QIODevice::WriteOnly);
+        if (m_file->open(QIODevice::WriteOnly))
+            m_file->setPermissions(QFile::ReadOwner | QFile::WriteOwner);
     }
     if (!m_file->isOpen() || m_file->write(bytes) != bytes.size())
         return fileFailure();

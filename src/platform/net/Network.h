@@ -18,6 +18,7 @@ struct Request
     Method method = Method::Get;
     QByteArray contentType = {};
     QByteArray body = {};
+    QList<std::pair<QByteArray, QByteArray>> headers = {};
     // Where the answer's body goes; empty: into memory. The file appears only once it is complete.
     QString file = {};
     // Bytes received so far and in all; the latter is -1 while unknown.

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QObject>
+#include <QSize>
+
+namespace device {
+
+struct Screen
+{
+    QSize pixels;
+    double dotsPerInch = 160;
+};
+
+struct NetworkInterface
+{
+    QString name;
+    QString displayName;
+    QString hardwareAddress;
+    bool isActive = false;
+
+    bool operator==(const NetworkInterface&) const = default;
+};
+
+// What the program asks about the device it runs on, and what the device tells it.
+class Device : public QObject
+{
+    Q_OBJECT
+public:
+    virtual Screen screen() const = 0;
+    virtual QString operatingSystem() const = 0; // contains "linux" on tablets, in some letter case
+    virtual QString manufacturer() const = 0;    // contains "android" on tablets, in some letter case
+    virtual QString architecture() const = 0;    // "x86" or "ARM"
+    // Without the loopback interface.
+    virtual QList<NetworkInterface> networkInterfaces() const = 0;
+    virtual Qt::ScreenOrientation orientation() const = 0;
+    // The folder, ending in "/", below which everything is kept.
+    virtual QString storageFolder() const = 0;
+
+signals:
+    void activated();
+    void deactivated();
+    void networkChanged();
+    // The back key of a tablet, or Ctrl+Backspace. While anyone listens, the key has no other effect.
+    void backPressed();
+};
+
+} // namespace device

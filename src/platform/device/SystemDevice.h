@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/device/Device.h"
+#include "platform/device/Settings.h"
+#include "platform/values/Clock.h"
+
+namespace device {
+
+// The device as Qt knows it. Make it after the application object.
+//
+// Settings: "storageFolder", the folder for everything kept, and "screen", as in "1280x752@160" (points and
+// dots per inch), which stands in for the real screen: on a desk the program runs in a window of that size.
+class SystemDevice : public Device
+{
+    Q_OBJECT
+public:
+    SystemDevice(const Settings& settings, Clock& clock);
+
+    Screen screen() const override;
+    QString operatingSystem() const override;
+    QString manufacturer() const override;
+    QString architecture() const override;
+    QList<NetworkInterface> networkInterfaces() const override;
+    Qt::ScreenOrientation orientation() const override;
+    QString storageFolder() const override { return m_storageFolder; }
+
+protected:
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+
+private:
+    void noteActivation(Qt::ApplicationState state);
+    void compareNetwork();
+
+    QString m_storageFolder;
+    std::optional<Screen> m_givenScreen;
+    bool m_isActive;
+    QList<NetworkInterface> m_lastInterfaces;
+    Timer m_networkCheck;
+};
+
+} // namespace device
