@@ -312,6 +312,12 @@ bool Pattern::run(const QString& text, qsizetype from) const
                        space.data, space.context) >= 0;
 }
 
+// A part of the text; empty, but never null.
+static QString part(const QString& text, qsizetype start, qsizetype end)
+{
+    return end > start ? text.sliced(start, end - start) : QStringLiteral("");
+}
+
 Pattern::Match Pattern::lastMatch(const QString& text) const
 {
     const size_t* offsets = pcre2_get_ovector_pointer(workspace().data);
@@ -320,13 +326,10 @@ Pattern::Match Pattern::lastMatch(const QString& text) const
     match.end = static_cast<qsizetype>(offsets[1]);
     match.captures.reserve(m_code->groups + 1);
     for (uint32_t group = 0; group <= m_code->groups; ++group) {
-        const bool tookPart = group <= Workspace::largestGroup && offsets[2 * group] != PCRE2_UNSET;
-        if (!tookPart)
+        if (group > Workspace::largestGroup || offsets[2 * group] == PCRE2_UNSET)
             match.captures << QString();
         else
-            match.captures << text.mid(offsets[2 * group], offsets[2 * group + 1] - offsets[2 * group]);
-        if (tookPart && match.captures.last().isNull())
-            match.captures.last() = QStringLiteral("");
+            match.captures << part(text, offsets[2 * group], offsets[2 * group + 1]);
     }
     return match;
 }
@@ -411,10 +414,10 @@ QStringList Pattern::split(const QString& text) const
             from = taken + 1;
             continue;
         }
-        parts << text.mid(taken, found->start - taken);
+        parts << part(text, taken, found->start);
         parts << found->captures.sliced(1);
         taken = found->end;
         from = taken;
     }
-    return parts << text.mid(taken);
+    return parts << part(text, taken, text.size());
 }

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QString>
+#include <memory>
+#include <vector>
+
+namespace model {
+
+// Something that a page does: at the start, on a tap, at submission, or as a step of its support page.
+class BaseAction
+{
+public:
+    virtual ~BaseAction() = default;
+
+    virtual void execute() = 0;
+    // Only support pages step back; what cannot be undone says so in the trace.
+    virtual void undo();
+    // Blocks and waiting lines only lead to actions; they are not undone themselves.
+    virtual bool isStep() const { return false; }
+
+    // The class, for the trace.
+    virtual QString name() const = 0;
+    virtual QString toText() const { return name(); }
+};
+
+using ActionList = std::vector<std::shared_ptr<BaseAction>>;
+
+// Runs the actions in order. Takes a copy of the list, since an action may add to the list it stands in.
+void executeAll(ActionList actions);
+
+} // namespace model

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "model/actions/BaseAction.h"
+
+#include <QStringList>
+
+namespace model {
+
+class Parser;
+
+// A line inside a block: it is handled anew each time the block runs, in the state of that moment.
+class PendingStep : public BaseAction
+{
+public:
+    using Handler = void (*)(Parser& parser, const QStringList& captures);
+
+    PendingStep(Parser& parser, Handler handler, const QStringList& captures);
+    void execute() override;
+    bool isStep() const override { return true; }
+    QString name() const override { return QStringLiteral("PendingStep"); }
+    QString toText() const override { return m_captures.value(0); }
+
+private:
+    Parser& m_parser;
+    Handler m_handler;
+    QStringList m_captures;
+};
+
+// A block of items that run in order. As it stands it is the outermost block of a file, which never runs.
+class ExecutionScope : public BaseAction
+{
+public:
+    explicit ExecutionScope(Parser& parser)
+        : m_parser(parser)
+    {
+    }
+
+    virtual void addStep(const std::shared_ptr<BaseAction>& item) { m_sequence.push_back(item); }
+    // False where the block has no other branch.
+    virtual bool switchToElse() { return false; }
+    void execute() override { run(m_sequence); }
+    bool isStep() const override { return true; }
+    QString name() const override { return QStringLiteral("GlobalScope"); }
+
+protected:
+    // Actions are remembered for undo while a support step is shown.
+    void run(const ActionList& items);
+
+    Parser& m_parser;
+    ActionList m_sequence;
+};
+
+// if CONDITION … else … end
+class CompoundIfStatement : public ExecutionScope
+{
+public:
+    CompoundIfStatement(Parser& parser, const QString& condition);
+    void addStep(const std::shared_ptr<BaseAction>& item) override;
+    bool switchToElse() override;
+    void execute() override;
+    QString name() const override { return QStringLiteral("CompoundIfStatement"); }
+    QString toText() const override;
+
+private:
+    QString m_condition;
+    ActionList m_elseSequence;
+    bool m_inElse = false;
+};
+
+// Groups in parentheses first, then "||", then "&&", then comparisons of two values.
+bool isTrue(Parser& parser, const QString& condition);
+
+// for VARIABLE in COLLECTION … end
+class ForLoop : public ExecutionScope
+{
+public:
+    ForLoop(Parser& parser, const QString& variable, const QString& collection);
+    void execute() override;
+    QString name() const override { return QStringLiteral("ForLoop"); }
+    QString toText() const override;
+
+private:
+    void runOver(const QString& first, const QString& last, bool inclusive);
+
+    QString m_variable;
+    QString m_collection;
+};
+
+// The lines of a function, kept as they were written.
+struct Subroutine
+{
+    QString name;
+    QStringList lines;
+    int scopeLevel = 1;
+
+    void add(const QString& line);
+    bool isComplete() const { return scopeLevel == 0; }
+};
+
+} // namespace model

@@ -1,0 +1,98 @@
+// The conditions of "if" lines.
+
+#include "model/actions/Blocks.h"
+#include "model/language/Parser.h"
+#include "model/language/Trace.h"
+#include "platform/values/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace model {
+
+template <typename Type>
+static bool compare(const Type& left, const QString& comparison, const Type& right)
+{
+    if (comparison == "=="_L1)
+        return left == right;
+    if (comparison == "!="_L1)
+        return left != right;
+    if (comparison == "<="_L1)
+        return left <= right;
+    if (comparison == "<"_L1)
+        return left < right;
+    if (comparison == ">="_L1)
+        return left >= right;
+    return left > right;
+}
+
+static bool holds(Parser& parser, const QString& left, const QString& comparison, const QString& right)
+{
+    static const Pattern numeric("^\\s*\\-{0,1}(\\d+\\.{0,1}|\\.{0,1}\\d+|\\d+\\.\\d+)\\s*$");
+    const Value leftValue = parser.resolver.resolveToValue(left);
+    const Value rightValue = parser.resolver.resolveToValue(right);
+    if (!leftValue.isText() || !rightValue.isText()) {
+        Trace::log(
+            "CompundIfStatement.evaluateCondition() - WARNING: one of the values is not a string ... left = ",
+            left, "  right = ", right);
+        return false;
+    }
+    const QString leftText = leftValue.text();
+    const QString rightText = rightValue.text();
+    if (numeric.matches(leftText) && numeric.matches(rightText))
+        return compare(numbers::fromText(leftText), comparison, numbers::fromText(rightText));
+    if (comparison == "=="_L1 || comparison == "!="_L1)
+        return compare(leftText, comparison, rightText);
+    Trace::log("CompoundIfStatement.evaluateCondition() - The operator '", comparison,
+               "' is not allowed for non-numeric values ... left = ", left, " (resolves to '", leftText,
+               "')  right = ", right, " (resolves to '", rightText, "')");
+    return false;
+}
+
+// One comparison, or an earlier group's value, written as an at-sign and its number.
+static bool isPieceTrue(Parser& parser, const QString& piece, const QList<bool>& groups)
+{
+    static const Pattern placeholder("^@(\\d+)$");
+    static const Pattern comparison("\\s*^(.+?)\\s*(==|!=|\\<=|\\<|\\>=|\\>)\\s*(.+?)\\s*$");
+    if (const auto match = placeholder.match(piece)) {
+        const int position = match->captures[1].toInt();
+        if (position < groups.size())
+            return groups[position];
+        Trace::log("CompoundIfStatement.evaluateCondition() - group value index (", position,
+                   ") is too large; array length is ", qint64(groups.size()));
+        return false;
+    }
+    if (const auto match = comparison.match(piece))
+        return holds(parser, match->captures[1], match->captures[2], match->captures[3]);
+    if (Trace::isOn("if_statements"))
+        Trace::log("CompoundIfStatement.evaluateCondition() - malformed condition ", piece);
+    return false;
+}
+
+static bool isPlainTrue(Parser& parser, const QString& condition, const QList<bool>& groups)
+{
+    static const Pattern either("\\s*\\|\\|\\s*");
+    static const Pattern both("\\s*\\&\\&\\s*");
+    const QStringList alternatives = either.split(condition);
+    return std::any_of(alternatives.begin(), alternatives.end(), [&](const QString& alternative) {
+        const QStringList pieces = both.split(alternative);
+        return std::all_of(pieces.begin(), pieces.end(),
+                           [&](const QString& piece) { return isPieceTrue(parser, piece, groups); });
+    });
+}
+
+bool isTrue(Parser& parser, const QString& condition)
+{
+    // The last group that holds no other; every group is worked out, whatever stands around it.
+    static const Pattern group("^\\s*(.*)\\((.*?)\\)(.*)$");
+    QString rest = condition;
+    QList<bool> groups;
+    while (const auto match = group.match(rest)) {
+        groups << isPlainTrue(parser, match->captures[2], groups);
+        rest = match->captures[1] + u'@' + QString::number(groups.size() - 1) + match->captures[3];
+        if (Trace::isOn("if_statement_groupings"))
+            Trace::log("CompoundIfStatement.evaluateCondition() - ", rest);
+    }
+    return isPlainTrue(parser, rest, groups);
+}
+
+} // namespace model

@@ -1,0 +1,114 @@
+#include "model/actions/DataActions.h"
+
+#include "model/language/Expressions.h"
+#include "model/language/Parser.h"
+#include "model/language/Trace.h"
+#include "platform/values/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace model {
+
+AssignmentAction::AssignmentAction(Parser& parser, const QString& variable, const QString& value)
+    : m_parser(parser)
+    , m_variable(variable)
+    , m_value(parser.resolver.resolveVariableInterpolations(value, Mode::Parsing))
+{
+}
+
+void AssignmentAction::execute()
+{
+    // Variables that name each other in a ring would never settle.
+    constexpr int mostPasses = 1000;
+    Value value = m_parser.resolver.resolveVariableInterpolations(m_value, Mode::Executing);
+    for (int pass = 0; pass < mostPasses && value.isText(); ++pass) {
+        const QString before = value.text();
+        value = evaluate(m_parser, before);
+        if (value.isText() && value.text() == before)
+            break;
+    }
+    if (Trace::isOn("assignments"))
+        Trace::log("AssignmentAction.execute() - setting ", m_variable, " to \"", value, "\"");
+    m_parser.symbols.put(m_variable, value);
+}
+
+void AssignmentAction::undo()
+{
+    Trace::log("AssignmentAction.undo() - there is nothing to do");
+}
+
+void ReinitialiseAction::execute()
+{
+    if (Trace::isOn("reinitialise"))
+        Trace::log("ReinitialiseAction.execute()");
+    m_activity.executeInitialisation();
+}
+
+TraceAction::TraceAction(Parser& parser, const QString& text)
+    : m_parser(parser)
+    , m_text(parser.resolver.resolveVariableInterpolations(text, Mode::Parsing))
+{
+}
+
+void TraceAction::execute()
+{
+    m_parser.say(m_parser.resolver.resolveVariableInterpolations(m_text, Mode::Executing));
+}
+
+void DumpSymbolsAction::execute()
+{
+    m_parser.symbols.dump();
+}
+
+AnswerAction::AnswerAction(Parser& parser, PageLayout& layout, int position, const QString& value)
+    : m_parser(parser)
+    , m_layout(layout)
+    , m_position(position)
+    , m_value(parser.resolver.resolveVariableInterpolations(value, Mode::Parsing))
+{
+}
+
+QString AnswerAction::toText() const
+{
+    return name() + u' ' + QString::number(m_position) + u" is "_s + m_value;
+}
+
+// A value with a point names a part of an item, unless it is a number.
+Value AnswerAction::answer() const
+{
+    const bool isNumber = !qIsNaN(numbers::fromText(m_value));
+    if (!m_value.contains(u'.') || isNumber)
+        return m_parser.resolver.resolveToValue(m_value);
+    const auto target = m_parser.resolver.resolveToField(m_value, m_layout);
+    if (!target || !target->field)
+        return {};
+    // A text field answers with its text.
+    return target->field->hasProperty(u"text"_s) ? target->field->property(u"text"_s).toText()
+                                                 : Value(target->field).toText();
+}
+
+void AnswerAction::execute()
+{
+    const Value value = answer();
+    const bool isField = m_value.contains(u'.');
+    if (isField && value.isNone())
+        return;
+    if (Trace::isOn("answers"))
+        Trace::log("AnswerAction.execute() - Setting providedAnswers[", m_position, "] to \"", value, "\"");
+    m_parser.resolver.provideAnswer(m_position, value.text());
+}
+
+void AnswerAction::undo()
+{
+    Trace::log("AnswerAction.undo() - nothing to do");
+}
+
+void CollectAnswersAction::execute()
+{
+    if (Trace::isOn("collect_answers"))
+        Trace::log("CollectAnswersAction.execute()");
+    if (const auto answers = m_activity.answersFromDropTargets())
+        m_activity.concatenatedAnswers = answers->join(u',');
+}
+
+} // namespace model

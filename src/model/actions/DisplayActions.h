@@ -1,0 +1,108 @@
+#pragma once
+
+#include "model/page/DisplayItem.h"
+
+namespace model {
+
+class PageLayout;
+class Parser;
+
+// Base of the actions that change one page item, found by its name when they run.
+class DisplayAction : public BaseAction
+{
+public:
+    DisplayAction(Parser& parser, PageLayout& layout, const QString& itemName);
+    QString toText() const override { return name() + u' ' + m_itemName; }
+
+protected:
+    // The drawn item under the name; none, with a trace, when there is no such item or the page is not drawn.
+    DisplayObject* find(const QString& itemName, const char* moment) const;
+    DisplayObject* findResolved(const char* moment) const;
+
+    Parser& m_parser;
+    PageLayout& m_layout;
+    QString m_itemName;
+};
+
+// Offsets with a sign are added, others set the position.
+class MoveAction : public DisplayAction
+{
+public:
+    MoveAction(Parser& parser, PageLayout& layout, const QString& itemName, const QString& newX,
+               const QString& newY);
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("MoveAction"); }
+    QString toText() const override;
+
+private:
+    QString m_x, m_y;
+};
+
+class ScaleAction : public DisplayAction
+{
+public:
+    ScaleAction(Parser& parser, PageLayout& layout, const QString& itemName, double factor);
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("ScaleAction"); }
+
+private:
+    double m_factor;
+};
+
+class HideAction : public DisplayAction
+{
+public:
+    using DisplayAction::DisplayAction;
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("HideAction"); }
+};
+
+// Keeps the name that it worked out the first time.
+class ShowAction : public DisplayAction
+{
+public:
+    using DisplayAction::DisplayAction;
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("ShowAction"); }
+};
+
+// Gives the frame of a group the highlight style.
+class HighlightAction : public DisplayAction
+{
+public:
+    using DisplayAction::DisplayAction;
+    void execute() override;
+    QString name() const override { return QStringLiteral("HighlightAction"); }
+};
+
+// A text that a support step shows in its speech bubble.
+class SpeechAction : public BaseAction
+{
+public:
+    SpeechAction(Parser& parser, int speechIndex);
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("SpeechAction"); }
+
+    const int index;
+    const QString text; // null when the question has no such text
+};
+
+// Made by the renderer for its read-aloud buttons.
+class PlayAudioAction : public BaseAction
+{
+public:
+    PlayAudioAction(Parser& parser, const QString& text);
+    void execute() override;
+    QString name() const override { return QStringLiteral("PlayAudioAction"); }
+
+private:
+    Parser& m_parser;
+    QString m_text;
+};
+
+} // namespace model

@@ -1,0 +1,257 @@
+#include "model/actions/Tween.h"
+
+#include "model/language/Parser.h"
+#include "model/language/Trace.h"
+#include "platform/values/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace model {
+
+FrameRun::FrameRun(Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description)
+    : m_symbol(symbol)
+    , m_timer(
+          clock, [this] { tick(); }, Timer::Repeat::Always)
+{
+    const QStringList pieces = description.split(u',');
+    const auto number = [&](int place) {
+        return numbers::toInt32(numbers::leadingInteger(pieces.value(place)));
+    };
+    m_frame = number(0);
+    m_ticksLeft = number(1);
+    if (m_ticksLeft == 0)
+        m_ticksLeft =
+            numbers::toInt32(numbers::fromText(symbol->property(u"totalFrames"_s).toText())) - m_frame + 1;
+    symbol->showFrame(QString::number(m_frame));
+    if (m_ticksLeft > 0)
+        m_timer.start(pieces.size() > 2 ? std::max(1, number(2)) : 40);
+}
+
+void FrameRun::tick()
+{
+    const auto symbol = m_symbol.lock();
+    if (symbol)
+        symbol->showFrame(QString::number(m_frame++));
+    if (!symbol || --m_ticksLeft <= 0)
+        m_timer.stop();
+}
+
+// The target of one execution and what is to be animated.
+struct Tween::Run
+{
+    struct Entry
+    {
+        std::shared_ptr<DisplayObject> object;
+        QMap<QString, Value> values;
+        QMap<QString, Value> reversions;
+    };
+
+    std::shared_ptr<DisplayObject> object;
+    std::shared_ptr<DisplayObject> field;
+    std::shared_ptr<DisplayObject> symbol; // what a symbol holder holds
+    double seconds = 0.01;
+    std::vector<Entry> entries;
+
+    Entry& entry(const std::shared_ptr<DisplayObject>& target)
+    {
+        for (Entry& known : entries) {
+            if (known.object == target)
+                return known;
+        }
+        entries.push_back({target, {}, {}});
+        return entries.back();
+    }
+
+    void animate(const std::shared_ptr<DisplayObject>& target, const QString& property, const Value& value,
+                 const Value& before)
+    {
+        Entry& found = entry(target);
+        found.values[property] = value;
+        found.reversions[property] = before;
+    }
+};
+
+Tween::Tween(Parser& parser, PageLayout& layout, const QString& itemName, const Parameters& parameters)
+    : m_parser(parser)
+    , m_layout(layout)
+    , m_itemName(parser.resolver.resolveVariableInterpolations(itemName, Mode::Parsing))
+    , m_parameters(parameters)
+{
+    for (Value& value : m_parameters) {
+        if (value.isText())
+            value = parser.resolver.resolveToValue(
+                parser.resolver.resolveVariableInterpolations(value.text(), Mode::Parsing));
+    }
+}
+
+QString Tween::toText() const
+{
+    QString text = u"Tween{itemName: \""_s + m_itemName + u'"';
+    for (auto parameter = m_parameters.begin(); parameter != m_parameters.end(); ++parameter) {
+        if (parameter.key().startsWith("new_"_L1))
+            text += u' ' + parameter.key() + u"=\""_s + parameter->toText() + u'"';
+    }
+    return text + u'}';
+}
+
+bool Tween::takeControlWord()
+{
+    TweenState& state = m_parser.tweens;
+    if (m_itemName == "sequence"_L1 || m_itemName == "flash"_L1) {
+        state.sequence.emplace();
+        state.flash = m_itemName == "flash"_L1;
+        return true;
+    }
+    if (m_itemName != "execute"_L1)
+        return false;
+    const auto sequence = std::exchange(state.sequence, std::nullopt);
+    state.flash = false;
+    if (sequence && !sequence->empty() && m_parser.stage)
+        m_parser.stage->play(*sequence);
+    return true;
+}
+
+void Tween::execute()
+{
+    Resolver& resolver = m_parser.resolver;
+    for (Value& value : m_parameters) {
+        if (value.isText())
+            value = resolver.resolveToValue(
+                resolver.resolveVariableInterpolations(value.text(), Mode::Executing));
+    }
+    if (takeControlWord())
+        return;
+    m_itemName = resolver.resolveVariableInterpolations(m_itemName, Mode::Executing);
+    const auto target = resolver.resolveToField(m_itemName, m_layout);
+    if (!target || !target->object || !target->field) {
+        Trace::log("Tween.execute() - failed to resolve \"", m_itemName, "\" using Resolver[", resolver.index,
+                   "].layout[", m_layout.index, "]{", m_layout.context, "}");
+        return;
+    }
+
+    Run run;
+    run.object = target->object;
+    run.field = target->field;
+    m_originals.clear();
+    if (run.object->kind() == DisplayObject::Kind::Symbol)
+        run.symbol = run.object->symbolInstance();
+    if (run.symbol)
+        run.entry(run.symbol);
+    for (auto parameter = m_parameters.constBegin(); parameter != m_parameters.constEnd(); ++parameter)
+        apply(run, parameter.key(), *parameter);
+    play(run);
+}
+
+void Tween::apply(Run& run, const QString& key, const Value& given)
+{
+    static const Pattern colour("^#[\\da-fA-F]+$");
+    if (key == "duration"_L1) {
+        const double seconds = numbers::fromText(given.toText());
+        run.seconds = seconds > 0 ? seconds : run.seconds;
+        return;
+    }
+    const bool isCall = key.startsWith("call_"_L1);
+    if (!isCall && !key.startsWith("new_"_L1)) {
+        Trace::log("Tween.execute() - unknown key \"", key,
+                   "\".  Valid keys are \"duration\" and \"new_property\" to set a new value for a property");
+        return;
+    }
+    Value value = given.isText() ? m_parser.resolver.resolveToValue(given.text()) : given;
+    if (isCall) {
+        if (run.object->kind() == DisplayObject::Kind::Widget)
+            run.object->call(key.sliced(5), value);
+        return;
+    }
+    const QString text = value.text();
+    if (text == "true"_L1 || text == "false"_L1)
+        value = text == "true"_L1;
+    else if (colour.matches(text))
+        value = numbers::leadingInteger(text.sliced(1), 16);
+    set(run, key.sliced(4), value);
+}
+
+// Whether a property is set at once or animated depends on what the item was drawn as.
+void Tween::set(Run& run, const QString& property, const Value& value)
+{
+    using Kind = DisplayObject::Kind;
+    const Kind kind = run.object->kind();
+    const bool isVisible = property == "visible"_L1;
+    const bool* flag = value.as<bool>();
+    if (run.symbol)
+        setOnSymbol(run, property, value);
+    else if (kind == Kind::AnswerBox && property == "text"_L1)
+        run.object->setProperty(property, value.isText() ? value : Value(""));
+    else if (kind == Kind::AnswerBox && isVisible)
+        run.object->setProperty(property, flag ? *flag : value.text() == "1"_L1);
+    else if (kind == Kind::Button)
+        run.object->setProperty(property, value);
+    else if (kind != Kind::Label && property == "glow"_L1)
+        run.object->setProperty(property, value);
+    else if (kind != Kind::Label && isVisible)
+        run.object->setProperty(property, flag ? *flag : !value.text().isEmpty());
+    else
+        animateForUndo(run, property, value);
+}
+
+void Tween::setOnSymbol(Run& run, const QString& property, const Value& value)
+{
+    static const Pattern unsignedNumber("^\\d+(\\.\\d+)?$");
+    if (property == "color"_L1) {
+        animateForUndo(run, property, value.as<double>() ? value : Value(0));
+    } else if (property == "gotoAndStop"_L1) {
+        run.symbol->showFrame(value.toText());
+    } else if (property == "gotoAndPlay"_L1) {
+        startFrames(run.symbol, value.toText());
+    } else if (run.field->isTextField()) {
+        run.field->setProperty(property == "htmlText"_L1 ? property : u"text"_s, value);
+    } else {
+        const Value before = run.field->property(property);
+        const Value after =
+            unsignedNumber.matches(value.text()) ? Value(numbers::fromText(value.text())) : value;
+        run.animate(run.field, property, after, before);
+        if (property == "width"_L1 || property == "height"_L1)
+            run.animate(run.symbol, property, after, before);
+    }
+}
+
+void Tween::animateForUndo(Run& run, const QString& property, const Value& value)
+{
+    const Value before = run.field->property(property);
+    const double number = value.text().isEmpty() ? qQNaN() : numbers::fromText(value.text());
+    m_originals[property] = {run.field, before};
+    run.animate(run.field, property, qIsNaN(number) ? value : Value(number), before);
+}
+
+void Tween::startFrames(const std::shared_ptr<DisplayObject>& symbol, const QString& description)
+{
+    auto& runs = m_parser.tweens.frameRuns;
+    const auto previous = m_frames.lock();
+    std::erase_if(runs, [&](const auto& run) { return run == previous || !run->isRunning(); });
+    runs.push_back(std::make_shared<FrameRun>(m_parser.clock, symbol, description));
+    m_frames = runs.back();
+}
+
+void Tween::play(const Run& run)
+{
+    TweenState& state = m_parser.tweens;
+    for (const Run::Entry& entry : run.entries) {
+        const Animation animation{entry.object, entry.values, run.seconds};
+        if (state.sequence) {
+            state.sequence->push_back(animation);
+            if (state.flash)
+                state.sequence->push_back({entry.object, entry.reversions, run.seconds});
+        } else if (!entry.values.isEmpty() && m_parser.stage) {
+            m_parser.stage->play({animation});
+        }
+    }
+}
+
+void Tween::undo()
+{
+    for (auto original = m_originals.constBegin(); original != m_originals.constEnd(); ++original) {
+        if (const auto object = original->object.lock())
+            object->setProperty(original.key(), original->value);
+    }
+}
+
+} // namespace model

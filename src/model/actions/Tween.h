@@ -1,0 +1,73 @@
+#pragma once
+
+#include "model/page/DisplayItem.h"
+#include "platform/values/Clock.h"
+
+namespace model {
+
+class PageLayout;
+class Parser;
+
+// Shows frame after frame of a symbol. Ends with the last tick or with the symbol.
+class FrameRun
+{
+public:
+    // "START,TICKS,MILLISECONDS"; without ticks the run goes on to the symbol's last frame.
+    FrameRun(Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description);
+    bool isRunning() const { return m_timer.isRunning(); }
+
+private:
+    void tick();
+
+    std::weak_ptr<DisplayObject> m_symbol;
+    int m_frame = 0;
+    int m_ticksLeft = 0;
+    Timer m_timer;
+};
+
+// What the tweens of one page share.
+struct TweenState
+{
+    // Set between "tween sequence" or "tween flash" and "tween execute".
+    std::optional<std::vector<Animation>> sequence;
+    bool flash = false;
+    std::vector<std::shared_ptr<FrameRun>> frameRuns;
+};
+
+// Animates properties of an item or of a named part of it, and sets at once what cannot be animated.
+class Tween : public BaseAction
+{
+public:
+    Tween(Parser& parser, PageLayout& layout, const QString& itemName, const Parameters& parameters);
+    void execute() override;
+    void undo() override;
+    QString name() const override { return QStringLiteral("Tween"); }
+    QString toText() const override;
+
+private:
+    struct Run;
+
+    bool takeControlWord();
+    void apply(Run& run, const QString& key, const Value& given);
+    void set(Run& run, const QString& property, const Value& value);
+    void setOnSymbol(Run& run, const QString& property, const Value& value);
+    void animateForUndo(Run& run, const QString& property, const Value& value);
+    void startFrames(const std::shared_ptr<DisplayObject>& symbol, const QString& description);
+    void play(const Run& run);
+
+    Parser& m_parser;
+    PageLayout& m_layout;
+    QString m_itemName;
+    Parameters m_parameters;
+    std::weak_ptr<FrameRun> m_frames;
+
+    // What the animated properties held before the last run.
+    struct Original
+    {
+        std::weak_ptr<DisplayObject> object;
+        Value value;
+    };
+    QMap<QString, Original> m_originals;
+};
+
+} // namespace model

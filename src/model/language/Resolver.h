@@ -1,0 +1,78 @@
+#pragma once
+
+#include "model/language/SymbolTable.h"
+
+#include <QStringList>
+
+namespace model {
+
+class Activity;
+class PageLayout;
+class Parser;
+struct ActivityData;
+struct ActivityLevel;
+
+// When an expression is read: while the file is parsed, while the page is drawn, or while the student works.
+enum class Mode { Parsing, Rendering, Executing };
+
+// An item's display object and the part of it that a dotted name leads to; either may be missing.
+struct ObjectAndField
+{
+    std::shared_ptr<DisplayObject> object;
+    std::shared_ptr<DisplayObject> field;
+};
+
+// Turns the names and expressions of an activity file into names, texts and values. Nothing here fails: a
+// name that stands for nothing stands for itself, and what leads nowhere ends after a bounded number of
+// steps.
+class Resolver
+{
+public:
+    Resolver(Parser& parser, const ActivityData& data);
+
+    const int index;
+    Activity* activity = nullptr;
+    QStringList userAnswers;     // null entries are not set
+    QStringList providedAnswers; // likewise
+
+    // The name under which a reference is stored: x[i] gives x[2] while i holds 2.
+    QString resolveToName(const QString& expression);
+    // The text with #{name} replaced, or in the mode Executing with #{@name} replaced. Null stays null.
+    QString resolveVariableInterpolations(const QString& text, Mode mode);
+    Value resolveToValue(const QString& expression);
+    int resolveToIntValue(const QString& expression);
+    double resolveToFloatValue(const QString& expression);
+    // A page item, or a part of it by a dotted path; none when the page has no such item.
+    std::optional<ObjectAndField> resolveToField(const QString& name, const PageLayout& layout);
+
+    // Fills a provided answer; places outside 0 to 99 are traced and dropped.
+    void provideAnswer(int position, const QString& answer);
+
+private:
+    class Step;
+
+    QString nameOfPlain(const QString& expression);
+    std::optional<QString> replaceIndex(const QString& text);
+    Value valueOf(const QString& name);
+    Value storedOrItem(const QString& reference);
+    Value followName(const QString& expression);
+    Value replaceIn(const QStringList& captures);
+    Value questionData(const char* listName, const QStringList& list, const QString& index);
+    Value correctInput(const QString& indexExpression);
+    Value answerAt(const char* listName, const QStringList& answers, const QString& position);
+    Value calculate(const QString& left, QChar operation, const QString& right);
+    Value lengthOf(const QString& expression, const QString& name);
+    Value element(const QString& reference, const QStringList& captures);
+    Value indexed(const QString& reference, const QString& name, const QString& index);
+    const QStringList& correctInputs();
+
+    Parser& m_parser;
+    // The lists as they were at the start: marking may replace those of the question's data later.
+    const QString m_answerHash;
+    const QStringList m_data, m_speech, m_text, m_answersLocal, m_questions;
+    QHash<const ActivityLevel*, QStringList> m_correctInputs;
+    int m_depth = 0;
+    int m_steps = 0;
+};
+
+} // namespace model

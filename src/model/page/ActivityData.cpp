@@ -1,0 +1,187 @@
+#include "model/page/ActivityData.h"
+
+#include "platform/values/Numbers.h"
+
+#include <QXmlStreamReader>
+
+using namespace Qt::StringLiterals;
+
+namespace model {
+
+// Character entities such as &times; are declared nowhere. They pass through reading between these two marks,
+// and stand in the result as they were written: whoever shows the text knows them.
+static constexpr QChar entityStart(0xE0F0);
+static constexpr QChar entityEnd(0xE0F1);
+
+namespace {
+
+class EntityKeeper : public QXmlStreamEntityResolver
+{
+    QString resolveUndeclaredEntity(const QString& name) override { return entityStart + name + entityEnd; }
+};
+
+// An element, or a text when it has no name.
+struct Node
+{
+    QString name;
+    QString attributes; // as they are written, with a blank before each
+    QString text;
+    QList<Node> children;
+
+    bool isText() const { return name.isEmpty(); }
+};
+
+} // namespace
+
+static QString withEntities(QString text)
+{
+    return text.replace(entityStart, u'&').replace(entityEnd, u';');
+}
+
+static Node readElement(QXmlStreamReader& reader)
+{
+    Node node;
+    node.name = reader.qualifiedName().toString();
+    for (const QXmlStreamNamespaceDeclaration& space : reader.namespaceDeclarations()) {
+        const QString prefix = space.prefix().isEmpty() ? QString() : u':' + space.prefix().toString();
+        node.attributes +=
+            u" xmlns"_s + prefix + u"=\""_s + space.namespaceUri().toString().toHtmlEscaped() + u'"';
+    }
+    for (const QXmlStreamAttribute& attribute : reader.attributes())
+        node.attributes += u' ' + attribute.qualifiedName().toString() + u"=\""_s +
+                           attribute.value().toString().toHtmlEscaped() + u'"';
+    QString text;
+    const auto endText = [&] {
+        if (const QString trimmed = numbers::trimmed(text); !trimmed.isEmpty())
+            node.children << Node{{}, {}, trimmed, {}};
+        text.clear();
+    };
+    while (!reader.atEnd()) {
+        switch (reader.readNext()) {
+        case QXmlStreamReader::Characters:
+            text += reader.text();
+            break;
+        case QXmlStreamReader::StartElement:
+            endText();
+            node.children << readElement(reader);
+            break;
+        case QXmlStreamReader::EndElement:
+            endText();
+            return node;
+        default:
+            break;
+        }
+    }
+    return node;
+}
+
+static QString escaped(QString text)
+{
+    return text.replace(u'&', u"&amp;"_s).replace(u'<', u"&lt;"_s).replace(u'>', u"&gt;"_s);
+}
+
+static QString markup(const Node& node, int depth)
+{
+    const QString indent(2 * depth, u' ');
+    if (node.isText())
+        return indent + escaped(node.text);
+    const QString start = indent + u'<' + node.name + node.attributes;
+    if (node.children.isEmpty())
+        return start + u"/>"_s;
+    const QString end = u"</"_s + node.name + u'>';
+    if (node.children.size() == 1 && node.children[0].isText())
+        return start + u'>' + escaped(node.children[0].text) + end;
+    QString text = start + u'>';
+    for (const Node& child : node.children)
+        text += u'\n' + markup(child, depth + 1);
+    return text + u'\n' + indent + end;
+}
+
+// A plain element gives its text; one that holds elements gives its whole markup.
+static QString valueOf(const Node& element)
+{
+    const auto& children = element.children;
+    if (children.isEmpty())
+        return u""_s;
+    if (std::all_of(children.begin(), children.end(), [](const Node& child) { return child.isText(); }))
+        return withEntities(children[0].text);
+    return withEntities(markup(element, 0));
+}
+
+void ActivityData::take(const QString& element, const QString& value)
+{
+    static const std::pair<const char*, int ActivityData::*> wholeNumbers[] = {
+        {"actActivityID", &ActivityData::activityID},
+        {"actQuestionType", &ActivityData::subtype},
+        {"actQuestionSelect", &ActivityData::select},
+        {"actDifficultyLevel", &ActivityData::level},
+        {"actVisualSteps", &ActivityData::supportSteps}};
+    static const std::pair<const char*, QString ActivityData::*> texts[] = {
+        {"actGUID", &ActivityData::guid},
+        {"actQuestionHash", &ActivityData::questionHash},
+        {"actAnswerHashEnglish", &ActivityData::answerHashEnglish},
+        {"actAnswerHashLocal", &ActivityData::answerHashLocal},
+        {"actQuestionSoundFile", &ActivityData::questionSoundFile},
+        {"actAnswerSoundFile", &ActivityData::answerSoundFile},
+        {"actVisualSoundFile", &ActivityData::visualSoundFile}};
+    static const std::pair<const char*, QStringList ActivityData::*> lists[] = {
+        {"actQuestionText", &ActivityData::questions},   {"actAnswerEnglish", &ActivityData::answersEnglish},
+        {"actAnswerLocal", &ActivityData::answersLocal}, {"actData", &ActivityData::data},
+        {"actVisualText", &ActivityData::text},          {"actVisualSpeech", &ActivityData::speech}};
+
+    for (const auto& [name, field] : wholeNumbers) {
+        if (element.startsWith(QLatin1String(name)))
+            this->*field = numbers::toInt32(numbers::leadingInteger(value, 10));
+    }
+    for (const auto& [name, field] : texts) {
+        if (element.startsWith(QLatin1String(name)))
+            this->*field = value;
+    }
+    for (const auto& [name, field] : lists) {
+        if (element.startsWith(QLatin1String(name)))
+            (this->*field) << value;
+    }
+}
+
+Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile)
+{
+    // Deeper markup than this is no question, and reading it would exhaust the stack.
+    constexpr int deepest = 200;
+    EntityKeeper entities;
+    int depth = 0;
+    for (QXmlStreamReader reader(questionFile); !reader.atEnd();) {
+        reader.setEntityResolver(&entities);
+        reader.readNext();
+        depth += reader.isStartElement() - reader.isEndElement();
+        if (depth > deepest)
+            return failure(Error::Kind::TooLarge, u"The question file is nested too deeply."_s);
+    }
+
+    ActivityData data;
+    bool found = false;
+    QXmlStreamReader reader(questionFile);
+    reader.setEntityResolver(&entities);
+    reader.readNextStartElement();
+    while (reader.readNextStartElement()) {
+        if (reader.name() != "ActivityData"_L1 || !reader.namespaceUri().isEmpty()) {
+            reader.skipCurrentElement();
+            continue;
+        }
+        found = true;
+        while (reader.readNextStartElement()) {
+            const bool isPlain = reader.namespaceUri().isEmpty();
+            const QString name = reader.name().toString();
+            const QString value = valueOf(readElement(reader));
+            if (isPlain)
+                data.take(name, value);
+        }
+    }
+    if (reader.hasError())
+        return failure(Error::Kind::Damaged, u"The question file is damaged: "_s + reader.errorString());
+    if (!found)
+        return failure(Error::Kind::Damaged, u"The question file holds no question."_s);
+    data.m_answersAsRead = data.answersLocal;
+    return data;
+}
+
+} // namespace model

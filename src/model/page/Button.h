@@ -1,0 +1,49 @@
+#pragma once
+
+#include "model/page/DisplayItem.h"
+
+namespace model {
+
+class Parser;
+class PageLayout;
+
+// A button that runs actions, chooses an answer, is dragged, or takes what is dropped on it, as its "action"
+// parameter says. The renderer passes on the pointer's events.
+struct Button : DisplayItem
+{
+    Button(Parser& parser, PageLayout& layout);
+
+    QList<ButtonLabel> labels;
+    QList<int> labelOffsets;
+    DisplayFont font;
+    ActionList actions;
+    QRectF dragBounds;         // set by the renderer
+    int originalIndex = 0;     // its place among its parent's elements, set by the renderer
+    bool usedAsAnswer = false; // kept by the page that shows given answers
+
+    bool isAction(const char* action) const { return parameter("action") == QLatin1String(action); }
+    // The text of the only label; empty when there are none or several.
+    QString value() const;
+
+    void performActions() { executeAll(actions); }
+    void click() { performActions(); }
+    void answer();
+    void dragStart();
+    // To be called once for each drag, wherever the pointer was let go.
+    void dragStop();
+
+    bool hasField(const QString& name) const override;
+    Value field(const QString& name) const override;
+    QString toText() const override;
+
+private:
+    void placeOn(Button& target);
+    void leaveTarget();
+    void goHome();
+    QPoint home() const;
+
+    Parser& m_parser;
+    PageLayout& m_layout;
+};
+
+} // namespace model

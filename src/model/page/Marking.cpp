@@ -1,0 +1,223 @@
+// How the answers of a page are marked.
+
+#include "model/language/Parser.h"
+#include "model/language/Trace.h"
+#include "platform/values/Numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace model {
+
+static QStringList piecesOfHash(const QString& hash)
+{
+    static const Pattern separator("[,;]");
+    return hash.isNull() ? QStringList() : separator.split(hash);
+}
+
+// The right answers by position. With a pattern they also become the question's local answers, which the page
+// shows after a wrong one.
+static QStringList correctValues(const ActivityLevel& level, ActivityData& data)
+{
+    if (!level.answerPattern)
+        return piecesOfHash(data.answerHashLocal);
+    const auto values = level.splitAnswerHash(data.answerHashLocal);
+    if (!values) {
+        Trace::log("Activity.parseAnswerHashIntoCorrectInputs() - the answer hash ... ", data.answerHashLocal,
+                   " ... does not match ", level.answerPattern->source());
+        return {};
+    }
+    data.answersLocal = *values;
+    return *values;
+}
+
+static QString withoutSpaces(const QString& text)
+{
+    static const Pattern spaces("\\s+");
+    return spaces.replace(text, u""_s, Pattern::Replace::All);
+}
+
+static bool isNumeric(const QString& text)
+{
+    static const Pattern number("^([-\\+]?)\\s*(((\\d+)(\\.\\d*)?)|(\\.\\d+))$");
+    return number.matches(text);
+}
+
+static bool equalIgnoringCase(const QString& left, const QString& right)
+{
+    return left.toLower() == right.toLower();
+}
+
+static bool showsDecimals(const QString& entry, int places)
+{
+    static const Pattern form("^[-+]?\\d+\\.(\\d*)$");
+    const auto match = form.match(entry);
+    return match && match->captures[1].size() == places;
+}
+
+// A right answer that the question's data lacks is null, and nothing equals it.
+static bool isEntryRight(const Input& box, const QString& entry, const QString& correct)
+{
+    if (correct.isNull())
+        return false;
+    if (box.parameter("exact") == "true"_L1) {
+        const bool withoutZero =
+            correct.startsWith("0."_L1) && entry.startsWith(u'.') && QStringView(correct).sliced(1) == entry;
+        return equalIgnoringCase(entry, correct) || withoutZero;
+    }
+    if (!isNumeric(correct))
+        return entry == correct;
+    if (box.hasParameter("dp") && !showsDecimals(entry, box.intParameter("dp", 0)))
+        return false;
+    return numbers::fromText(entry) == numbers::fromText(correct);
+}
+
+static QString textOf(const Input& box)
+{
+    return box.displayObject ? box.displayObject->property(u"text"_s).toText() : u""_s;
+}
+
+static void enter(Score& score, int position, const QString& answer, bool isRight)
+{
+    score.userAnswers[position] = answer;
+    if (!isRight)
+        score.wrongAnswers << position;
+}
+
+static std::optional<Score> scoreBoxes(const std::vector<Input*>& boxes, const QStringList& correct)
+{
+    Score score;
+    int place = 0;
+    for (const Input* box : boxes) {
+        const int ownPlace = place++;
+        QString entry = textOf(*box);
+        if (numbers::trimmed(entry).isEmpty()) {
+            if (!box->hasParameter("default"))
+                return std::nullopt;
+            entry = box->parameter("default");
+        }
+        const double number = numbers::leadingInteger(box->parameter("index"));
+        const int position = !box->hasParameter("index") ? ownPlace
+                             : qIsNaN(number)            ? 0
+                                                         : numbers::toInt32(number - 1);
+        const QString compared = box->parameter("keepSeparators") == "true"_L1 ? entry : withoutSpaces(entry);
+        enter(score, position, entry, isEntryRight(*box, compared, correct.value(position)));
+    }
+    return score;
+}
+
+// All boxes together hold one answer, as the digits of a sum do.
+static std::optional<Score> scoreJoinedBoxes(const Activity& activity, const QString& correct)
+{
+    QString joined = u""_s;
+    for (const Input* box : activity.inputs) {
+        const QString entry = textOf(*box);
+        if (numbers::trimmed(entry).isEmpty())
+            return std::nullopt;
+        joined += entry;
+    }
+    if (activity.joinInputsInReverse)
+        std::reverse(joined.begin(), joined.end());
+    const bool isRight =
+        !correct.isNull() &&
+        (isNumeric(correct) ? numbers::fromText(joined) == numbers::fromText(correct) : joined == correct);
+    Score score;
+    enter(score, 0, joined, isRight);
+    return score;
+}
+
+static std::optional<Score> scoreBoxesAndButtons(const Activity& activity, const QStringList& correct,
+                                                 const Resolver& resolver)
+{
+    auto score = scoreBoxes(activity.inputs, correct);
+    if (!score)
+        return std::nullopt;
+    for (const Button* button : activity.layout.buttons) {
+        if (!button->hasParameter("index"))
+            continue;
+        const int position = button->intParameter("index", 0) - 1;
+        const QString answer = resolver.providedAnswers.value(position);
+        if (answer.isNull())
+            return std::nullopt;
+        score->userAnswers[position] = answer;
+        const QString expected = correct.value(position);
+        const bool isRight = !expected.isNull() && answer == expected;
+        if (!isRight && !score->wrongAnswers.contains(position))
+            score->wrongAnswers << position;
+    }
+    return score;
+}
+
+static std::optional<Score> scoreDropTargets(const Activity& activity, const QStringList& answersLocal)
+{
+    static const Pattern separator("\\s*,\\s*");
+    const auto answers = activity.answersFromDropTargets();
+    if (!answers)
+        return std::nullopt;
+    const QStringList expected = answersLocal.size() == answers->size() ? answersLocal
+                                 : answersLocal.isEmpty()               ? QStringList()
+                                                                        : separator.split(answersLocal[0]);
+    Score score;
+    for (int i = 0; i < answers->size(); ++i)
+        enter(score, i, answers->at(i),
+              i < expected.size() && equalIgnoringCase(answers->at(i), expected[i]));
+    return score;
+}
+
+static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStringList& answersLocal)
+{
+    static const Pattern calculation("^\\S+\\s*[-+*/%]\\s*\\S+$");
+    Score score;
+    for (int i = 0; i < answersLocal.size(); ++i) {
+        const QString given = resolver.providedAnswers.value(i);
+        if (given.isNull())
+            return std::nullopt;
+        // A choice such as 3/4 is right as it stands; read as an expression it would become 0.
+        if (equalIgnoringCase(given, answersLocal[i])) {
+            enter(score, i, given, true);
+            continue;
+        }
+        const QString value =
+            resolver.resolveToValue(u"providedAnswer["_s + QString::number(i) + u']').text();
+        if (value.isNull())
+            return std::nullopt;
+        const bool isRight = equalIgnoringCase(value, answersLocal[i]);
+        // For the same reason a wrong 1/4 is kept as the student chose it.
+        enter(score, i, !isRight && calculation.matches(given) ? given : value, isRight);
+    }
+    return score;
+}
+
+static std::optional<Score> scoreWidget(const Widget& widget, const QStringList& answersLocal)
+{
+    const auto answer = widget.displayObject ? widget.displayObject->answer() : std::nullopt;
+    if (!answer)
+        return std::nullopt;
+    Score score;
+    enter(score, 0, *answer, !answersLocal.isEmpty() && *answer == answersLocal[0]);
+    return score;
+}
+
+std::optional<Score> Activity::checkAnswers()
+{
+    ActivityData& data = *m_parser.data;
+    Resolver& resolver = m_parser.resolver;
+    const bool isJoined = !level.answerPattern && !answerSplitPattern.isNull();
+    const bool hasBoxesOnly = !inputs.empty() && layout.buttons.empty();
+    if (hasBoxesOnly && isJoined && dropTargets.empty() && !(widget && !widget->externalAnswer))
+        return scoreJoinedBoxes(*this, piecesOfHash(data.answerHashLocal).value(0));
+
+    const QStringList correct = correctValues(level, data);
+    if (Trace::isOn("answer_hash"))
+        Trace::log("Activity.checkAnswers() - correct values = ", correct.join(u' '));
+    if (widget && !widget->externalAnswer)
+        return scoreWidget(*widget, data.answersLocal);
+    if (!dropTargets.empty())
+        return scoreDropTargets(*this, data.answersLocal);
+    if (hasBoxesOnly)
+        return scoreBoxes(inputs, correct);
+    if (!inputs.empty())
+        return scoreBoxesAndButtons(*this, correct, resolver);
+    return scoreProvidedAnswers(resolver, data.answersLocal);
+}
+
+} // namespace model

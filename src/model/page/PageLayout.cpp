@@ -1,0 +1,95 @@
+#include "model/page/PageLayout.h"
+
+#include "model/language/Parser.h"
+
+namespace model {
+
+// The smallest overlap that counts.
+static constexpr int overlapMinimum = 2;
+
+static int nextIndex()
+{
+    static int count = 0;
+    return ++count;
+}
+
+PageLayout::PageLayout(Parser& parser, const QString& pageContext)
+    : index(nextIndex())
+    , context(pageContext)
+    , m_parser(parser)
+{
+}
+
+// How far two rectangles lie over each other, the first being the one further left. Not clipped to the
+// narrower one: a rectangle that spans the other counts for more than their common area.
+static qint64 overlap(const QRect& first, const QRect& second)
+{
+    const auto right = [](const QRect& area) { return qint64(area.x()) + area.width(); };
+    const auto bottom = [](const QRect& area) { return qint64(area.y()) + area.height(); };
+    const qint64 across = right(first) - second.x();
+    const qint64 down = first.y() < second.y() ? bottom(first) - second.y() : bottom(second) - first.y();
+    return across > 0 && down > 0 ? across * down : 0;
+}
+
+Button* PageLayout::dropTargetFor(const QRect& dragged) const
+{
+    Button* best = nullptr;
+    qint64 largest = overlapMinimum - 1;
+    Resolver& resolver = m_parser.resolver;
+    for (Button* target : dropTargets) {
+        const QRect area(resolver.resolveToIntValue(target->x), resolver.resolveToIntValue(target->y),
+                         resolver.resolveToIntValue(target->width),
+                         resolver.resolveToIntValue(target->height));
+        const qint64 measure = dragged.x() <= area.x() ? overlap(dragged, area) : overlap(area, dragged);
+        if (measure > largest) {
+            largest = measure;
+            best = target;
+        }
+    }
+    return best;
+}
+
+Button* PageLayout::firstEmptyTarget() const
+{
+    for (Button* target : dropTargets) {
+        if (!target->droppedItem)
+            return target;
+    }
+    return nullptr;
+}
+
+template <typename Items>
+static void forget(const Items& items)
+{
+    for (DisplayItem* item : items) {
+        item->displayObject.reset();
+        item->droppedItem = nullptr;
+        item->droppedOn = nullptr;
+    }
+}
+
+void PageLayout::forgetDisplay()
+{
+    forget(questions);
+    forget(staticImages);
+    forget(draggableImages);
+    forget(labels);
+    forget(buttons);
+    forget(lines);
+    forget(widgets);
+    forget(rectangles);
+    forget(tables);
+    forget(groups);
+    forget(displayItems);
+    for (BaseGroup* group : groups)
+        group->border.reset();
+    for (Button* button : buttons)
+        button->usedAsAnswer = false;
+    if (hint)
+        hint->displayObject.reset();
+    dropTargets.clear();
+    answerButtons.clear();
+    audioButtons.clear();
+}
+
+} // namespace model

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "model/page/Button.h"
+
+#include <QHash>
+
+namespace model {
+
+// The items of one page by kind, each kind in the order of its lines, and the names by which actions find
+// them.
+class PageLayout
+{
+public:
+    // The context is "Activity" or "Support".
+    PageLayout(Parser& parser, const QString& context);
+
+    const int index;
+    const QString context;
+    std::vector<Question*> questions;
+    std::vector<BaseImage*> staticImages;
+    std::vector<BaseImage*> draggableImages;
+    std::vector<TextLabel*> labels;
+    std::vector<Button*> buttons;
+    std::vector<BaseGroup*> groups;
+    std::vector<Line*> lines;
+    std::vector<Widget*> widgets;
+    std::vector<Rectangle*> rectangles;
+    std::vector<Table*> tables;
+    Hint* hint = nullptr;
+    QHash<QString, DisplayItem*> displayItems;
+
+    // Filled by the renderer while it draws the page.
+    std::vector<Button*> dropTargets;
+    std::vector<Button*> answerButtons;
+    std::vector<std::shared_ptr<DisplayObject>> audioButtons;
+
+    // The drop target that the rectangle covers most; none when it touches none.
+    Button* dropTargetFor(const QRect& dragged) const;
+    Button* firstEmptyTarget() const;
+
+    // Lets go of everything the renderer made, for a page that is taken down or drawn anew.
+    void forgetDisplay();
+
+private:
+    Parser& m_parser;
+};
+
+} // namespace model
