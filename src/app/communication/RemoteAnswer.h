@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/net/Network.h"
+
+#include <QVariant>
+
+namespace app {
+
+// What came of a call to a remote service, and so who has to hear of it.
+struct RemoteAnswer
+{
+    enum class Kind {
+        Result,
+        Withheld,       // the service answered with a message in place of a result: for the caller
+        SessionTaken,   // the token no longer counts
+        TokenRefused,   // the same, as the service's framework tells it: the caller hears of it too
+        ServiceError,   // the service failed
+        ConnectionLost, // no answer that could be read
+    };
+
+    Kind kind = Kind::Result;
+    QVariant result = {};
+    QString description = {};
+    bool isHttpStatus = false; // of a lost connection
+
+    static RemoteAnswer of(const QString& method, const net::Outcome& outcome);
+};
+
+} // namespace app

@@ -1,0 +1,31 @@
+#include "app/communication/SessionRule.h"
+
+#include "app/communication/RemoteSingleton.h"
+#include "platform/amf/Record.h"
+
+namespace app {
+
+static bool hasMember(const QVariant& object, const QString& name)
+{
+    if (const auto record = object.value<amf::RecordPointer>())
+        return record->hasMember(name);
+    return object.toMap().contains(name);
+}
+
+bool isSessionExpired(const QVariantList& arguments, const Clock& clock)
+{
+    QDateTime& lastRequest = RemoteSingleton::instance().serviceRequestTime;
+    const QVariant request = arguments.value(0);
+    if (hasMember(request, QStringLiteral("Username")) && hasMember(request, QStringLiteral("Password"))) {
+        lastRequest = {};
+        return false;
+    }
+    if (!hasMember(request, QStringLiteral("UserAuthToken")))
+        return false;
+    const QDateTime now = clock.now();
+    const double elapsed = lastRequest.isValid() ? double(lastRequest.msecsTo(now)) / 1000 : 0;
+    lastRequest = now;
+    return elapsed >= SESSION_EXPIRED_IN_SECONDS;
+}
+
+} // namespace app

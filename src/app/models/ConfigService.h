@@ -1,0 +1,46 @@
+#pragma once
+
+#include "app/communication/IFramework.h"
+#include "app/communication/util/ComponentBaseClass.h"
+#include "app/models/ConfigurationVO.h"
+#include "platform/net/Network.h"
+
+namespace app {
+
+// Asks the configuration service, the one address that is built in, for all the others. Answers by actions on
+// the bus, to be chosen with each request.
+class ConfigService : public ComponentBaseClass
+{
+public:
+    ConfigService(IFramework& framework, net::Network& network, Commander& commander);
+
+    // Runs the success action with [ConfigurationPointer], the given record or a new one filled with the
+    // answer, or the failure action with ["ConfigFailed"].
+    void GetConfigurations(const QString& entryPointUrl, const QStringList& keys,
+                           const ConfigurationPointer& configuration = {}, const QString& successAction = {},
+                           const QString& failedAction = {});
+
+    // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
+    // any.
+    void getSSOConfigs(const QString& url);
+
+private:
+    struct Request
+    {
+        QString entryPoint;
+        ConfigurationPointer configuration;
+        QString successAction;
+        QString failedAction;
+    };
+
+    void onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments);
+    void onGetConfigurationsFaultHandler(const FrameworkFaultEvent& fault);
+    bool fill(const Request& request, const QVariant& result);
+    void fail(const Request& request);
+
+    IFramework& m_framework;
+    net::Network& m_network;
+    net::Network::Transfer m_ssoTransfer;
+};
+
+} // namespace app
