@@ -16,6 +16,7 @@
 namespace {
 
 constexpr double LargestSide = 20'000;
+constexpr int LongestText = 300;
 
 QString decoded(const QByteArray& bytes)
 {
@@ -62,7 +63,7 @@ QImage drawn(const formula::Formula& formula, double scale)
 
 QImage drawn(const QString& words, double scale)
 {
-    const text::Run run(words, {"Arial", 20});
+    const text::Run run(words.left(LongestText), {"Arial", 20});
     QImage image = canvas({run.width() + 8, run.height() + 8}, scale);
     QPainter painter(&image);
     painter.scale(scale, scale);

@@ -56,8 +56,14 @@ void drawGuides(QPainter& painter, const Entry& entry)
     formula::Setting setting{formula::measureRun};
     const auto root = formula::layOut(entry.mathml, setting);
     painter.setPen(QPen(QColor(0, 160, 0, 120), 0));
-    if (root)
-        drawBoxes(painter, **root, {2, formula.axis()});
+    if (!root)
+        return;
+    painter.translate(2, formula.axis());
+    if (setting.rtl) {
+        painter.translate(formula.size().width() - 3, 0);
+        painter.scale(-1, 1);
+    }
+    drawBoxes(painter, **root, {});
 }
 
 double heightOf(const Entry& entry)

@@ -10,7 +10,7 @@ Formula::Formula(Drawing drawing, double top, const QSizeF& extent, double size,
     : m_drawing(std::make_shared<Drawing>(std::move(drawing)))
     , m_size(extent + QSizeF(6, 4))
     , m_axis(2 - top)
-    , m_baseline(m_axis + AxisHeight * size)
+    , m_baseline(m_axis + baselineOf(size))
     , m_mirrored(mirrored)
 {
 }

@@ -26,6 +26,8 @@ struct Glyph
     int detail = 0; // how many primes or signs, which heads
     Decoration decoration = Decoration::None;
     bool mirrored = false;
+    bool wholeStroke = false;  // strokes of whole pixels
+    bool paddedLetter = false; // sized by "X" with the room of an operator
 };
 
 namespace {
@@ -103,6 +105,20 @@ constexpr Glyph relation(const char* keys, double width, double stroke, double s
         .kind = Glyph::Shape, .keys = keys, .width = width, .stroke = stroke, .steps = steps, .shift = shift};
 }
 
+constexpr Glyph notMuchLess()
+{
+    Glyph glyph = relation("&NotLessLess;", 1.3, .048, 3, NotMuchLess);
+    glyph.wholeStroke = true;
+    return glyph;
+}
+
+constexpr Glyph minusPlus()
+{
+    Glyph glyph = relation("&mnplus;", .7, .04, 3, MinusPlus);
+    glyph.paddedLetter = true;
+    return glyph;
+}
+
 constexpr Glyph circled(const char* keys, void (*shape)(const Canvas&))
 {
     return {.kind = Glyph::Shape, .keys = keys, .width = .84, .shape = shape};
@@ -151,12 +167,12 @@ constexpr Glyph Glyphs[] = {
     relation("&ngtr;", 1.3, .04, 3, NotGreater),
     relation("&nleqq;", 1.3, .03, 3, NotLessEqual),
     relation("&ngeqq;", 1.3, .04, 3, NotGreaterEqual),
-    relation("&NotLessLess;", 1.3, .048, 3, NotMuchLess),
+    notMuchLess(),
     relation("&NotGreaterGreater;", 1.3, .06, 3, NotMuchGreater),
     relation("&Ll;", 1.6, .04, 0, VeryMuchLess),
     relation("&Gg;", 1.6, .04, 0, VeryMuchGreater),
     relation("&par;", 1, .04, 3, Parallel),
-    relation("&mnplus;", .7, .04, 3, MinusPlus),
+    minusPlus(),
     circled("&CircleMinus;", circledMinus),
     circled("&CircleTimes;", circledTimes),
 };
@@ -207,7 +223,7 @@ void GlyphBox::calculate(const Setting& setting)
     m_inset = 0.1 * (m_glyph.kind == Glyph::Line ? width : letter);
     if (m_glyph.kind == Glyph::Line && minsize > -1)
         width = qMax(width, minsize * letter);
-    if (m_glyph.steps.data() == MinusPlus) {
+    if (m_glyph.paddedLetter) {
         width = m_glyph.width * getWidthAdjusted(setting.measure, style, "X", 8);
         m_inset = 3;
     }
@@ -249,8 +265,8 @@ void GlyphBox::draw(Drawing& drawing, const QPointF& at) const
         return;
     }
     const double thickness = m_glyph.stroke * height;
-    const bool whole = m_glyph.steps.data() == NotMuchLess;
-    strokeSteps(canvas, m_glyph.steps, whole ? std::floor(thickness + 0.5) : thickness, m_glyph.shift);
+    strokeSteps(canvas, m_glyph.steps, m_glyph.wholeStroke ? std::floor(thickness + 0.5) : thickness,
+                m_glyph.shift);
 }
 
 std::unique_ptr<Box> getOBox(const QString& text, bool rtl)

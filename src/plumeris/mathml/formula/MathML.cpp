@@ -61,7 +61,7 @@ Result<Formula> parse(const QString& mathml, bool uiLTR)
 
 QString plainText(const QString& mathml)
 {
-    static const QRegularExpression markup("<!--.*?-->|<[!?/A-Za-z][^>]*>",
+    static const QRegularExpression markup("<!--.*?-->|<!DOCTYPE[^>\\[]*\\[.*?\\]\\s*>|<[!?/A-Za-z][^>]*>",
                                            QRegularExpression::DotMatchesEverythingOption);
     QString text = mathml;
     return replaceAllCode(text.replace(markup, " ")).simplified();

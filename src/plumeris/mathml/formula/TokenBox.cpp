@@ -13,6 +13,12 @@ bool isOneOf(const QString& text, QStringView characters)
     return text.size() == 1 && characters.contains(text.front());
 }
 
+// Also where it takes two units of the text.
+bool isOneCharacter(const QString& text)
+{
+    return text.size() == 1 || (text.size() == 2 && text[0].isHighSurrogate());
+}
+
 // In a formula a hyphen before a number, or alone, is a minus sign and looks like one.
 QString withMinusSign(const QString& text)
 {
@@ -20,18 +26,24 @@ QString withMinusSign(const QString& text)
     return isMinus ? u'\u2212' + text.sliced(1) : text;
 }
 
+// Operators that are meant, not seen: function application, times, comma and plus.
+bool isInvisible(const QString& text)
+{
+    return isOneOf(text, u"\u2061\u2062\u2063\u2064");
+}
+
 // One letter, or one reference, is a variable; more is the name of a function.
 bool isFunctionName(const QString& text)
 {
     static const QRegularExpression oneReference("^&[A-Za-z0-9]*;$");
-    return text.size() > 1 && !oneReference.match(text).hasMatch();
+    return !text.isEmpty() && !isOneCharacter(text) && !oneReference.match(text).hasMatch();
 }
 
 bool isNumber(const QString& text)
 {
     static const QRegularExpression number("^([0-9]+|[-\u2212].*[0-9])$",
                                            QRegularExpression::DotMatchesEverythingOption);
-    return text.size() <= 1 || number.match(text).hasMatch();
+    return text.isEmpty() || isOneCharacter(text) || number.match(text).hasMatch();
 }
 
 bool joinsSentences(const QString& text)
@@ -61,7 +73,7 @@ void TokenBox::draw(Drawing& drawing, const QPointF& at) const
     const bool directional = !isOperator || isOneOf(text, u"+-=\u2212");
     textStyle.direction = m_rtl && directional ? Qt::RightToLeft : Qt::LeftToRight;
     const double sideRoom = style.isItalic() ? 4 : 2.5;
-    const QPointF baseline(at.x() + shift + sideRoom, at.y() - raise + AxisHeight * textStyle.size);
+    const QPointF baseline(at.x() + shift + sideRoom, at.y() - raise + baselineOf(textStyle.size));
     const bool mirrored = m_rtl && (!isOperator || text == u"\u060C");
     drawing.text(text::Run(text, textStyle), baseline, color(), mirrored);
 }
@@ -118,7 +130,7 @@ std::unique_ptr<TokenBox> plainOperator(const QString& text, bool rtl)
     auto box = std::make_unique<TokenBox>();
     const bool opens = isOneOf(text, u"([{\uFF5B\u27E8\uFF1C");
     const bool closes = isOneOf(text, u")]}\uFF5D\u27E9\uFF1E");
-    box->text = withMinusSign(text);
+    box->text = isInvisible(text) ? QString() : withMinusSign(text);
     box->isOperator = true;
     box->pad = opens || closes ? 3 : 8;
     box->shift = closes ? 0 : opens ? 2 : rtl && isOneOf(text, u"-\u2212") ? 5 : 4;

@@ -4,9 +4,12 @@
 
 namespace formula {
 
-// How far the axis lies above the baseline, as a share of the font size: the middle of plus, minus and
-// digits.
-inline constexpr double AxisHeight = 0.332;
+// Where the baseline of a text of this size lies, below the axis. The middle of plus, minus and digits is
+// then as high as the bar of a fraction, which is drawn 1 above the axis.
+constexpr double baselineOf(double fontSize)
+{
+    return 0.332 * fontSize - 1;
+}
 
 // A text: an identifier, a number, words, or an operator that a font can show. It reserves its own width and
 // a little room, and is drawn centred in a wider run; that neighbours overlap there is intended.

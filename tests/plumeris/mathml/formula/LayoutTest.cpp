@@ -59,6 +59,7 @@ private slots:
         };
         add("identifier", "<mi>x</mi>", "12x27@-13.5");
         add("function name", "<mi>sin</mi>", "32x27@-13.5");
+        add("identifier of two units", "<mi>\U0001D465</mi>", "22x27@-13.5");
         add("negative number in words", "<mtext>-12</mtext>", "30x27@-13.5");
         add("joining word", "<mtext>And</mtext>", "42x27@-13.5");
         add("string", "<ms>ab</ms>", "45x27@-13.5");
@@ -223,6 +224,8 @@ private slots:
                                   << "\u2022\u2022";
         QTest::newRow("invisible times") << "&InvisibleTimes;"
                                          << "";
+        QTest::newRow("invisible times, as a character") << "\u2062"
+                                                         << "";
         QTest::newRow("hyphen") << "-"
                                 << "\u2212";
         QTest::newRow("unknown name") << "&nothing;"
