@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/web/View.h"
+
+#include <QPointer>
+#include <QWidget>
+
+class QWebEngineProfile;
+
+namespace web {
+
+class EngineView;
+
+// Web pages by Qt WebEngine, as widgets over the window that is given.
+class EngineBrowser : public Browser
+{
+public:
+    // The schemes by which pages speak to the application. Must be called before the application object is
+    // made: addresses of unknown schemes are swallowed by the engine.
+    static void registerSchemes();
+
+    // Sign-ins that pages keep are stored in the folder; without one they are forgotten at the end.
+    explicit EngineBrowser(QWidget& window, const QString& storageFolder = {});
+
+    std::unique_ptr<View> makeView() override;
+    void setCovered(bool covered) override;
+
+private:
+    QWidget& m_window;
+    QWebEngineProfile* m_profile;
+    QList<QPointer<EngineView>> m_views;
+    bool m_isCovered = false;
+};
+
+} // namespace web

@@ -1,0 +1,130 @@
+#include "platform/web/EngineView.h"
+
+#include <QWebEngineHistory>
+#include <QWebEngineLoadingInfo>
+#include <QWebEnginePage>
+#include <QWebEngineUrlScheme>
+#include <QWebEngineView>
+
+namespace web {
+
+// Asks the view before it follows a link. Outlives the view by one turn of the event loop.
+class Page : public QWebEnginePage
+{
+public:
+    Page(View& view, QWebEngineProfile& profile, QObject* parent)
+        : QWebEnginePage(&profile, parent)
+        , m_view(&view)
+    {
+    }
+
+protected:
+    bool acceptNavigationRequest(const QUrl& address, NavigationType type, bool isMainFrame) override
+    {
+        if (type == NavigationTypeTyped)
+            return true;
+        const bool isCall =
+            QWebEngineUrlScheme::schemeByName(address.scheme().toLatin1()) != QWebEngineUrlScheme();
+        if (!isMainFrame && !isCall)
+            return true;
+        // Copied, since the answer may come from a handler that destroys the view.
+        const auto mayNavigate = m_view ? m_view->mayNavigate : nullptr;
+        const bool allowed = !mayNavigate || mayNavigate(address);
+        return m_view && allowed && !isCall;
+    }
+
+private:
+    QPointer<View> m_view;
+};
+
+EngineView::EngineView(QWidget& window, QWebEngineProfile& profile)
+    : m_widget(new QWebEngineView(&window))
+{
+    auto* page = new Page(*this, profile, m_widget);
+    m_widget->setPage(page);
+    m_widget->setContextMenuPolicy(Qt::NoContextMenu);
+    connect(page, &QWebEnginePage::loadingChanged, this, &EngineView::noteLoading);
+    connect(page, &QWebEnginePage::urlChanged, this, &View::addressChanged);
+    updateVisibility();
+}
+
+EngineView::~EngineView()
+{
+    if (!m_widget)
+        return;
+    m_widget->page()->disconnect(this);
+    m_widget->hide();
+    m_widget->deleteLater();
+}
+
+int EngineView::load(const QUrl& address)
+{
+    m_isStarted = false;
+    ++m_load;
+    m_widget->load(address);
+    return m_load;
+}
+
+void EngineView::noteLoading(const QWebEngineLoadingInfo& info)
+{
+    // A refused navigation ends as "stopped", which is no news.
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus)
+        m_isStarted = true;
+    else if (m_isStarted && info.status() == QWebEngineLoadingInfo::LoadSucceededStatus)
+        emit loaded(m_load);
+    else if (m_isStarted && info.status() == QWebEngineLoadingInfo::LoadFailedStatus)
+        emit failed(m_load);
+}
+
+QUrl EngineView::address() const
+{
+    return m_widget->url();
+}
+
+void EngineView::stop()
+{
+    m_widget->stop();
+}
+
+bool EngineView::goBack()
+{
+    if (!m_widget->history()->canGoBack())
+        return false;
+    // Plain back() passes over pages that nobody has touched.
+    m_widget->history()->goToItem(m_widget->history()->backItem());
+    return true;
+}
+
+void EngineView::run(const QString& script)
+{
+    m_widget->page()->runJavaScript(script);
+}
+
+void EngineView::setRectangle(const QRect& rectangle)
+{
+    m_widget->setGeometry(rectangle);
+}
+
+void EngineView::setVisible(bool visible)
+{
+    m_isVisible = visible;
+    updateVisibility();
+}
+
+void EngineView::setCovered(bool covered)
+{
+    m_isCovered = covered;
+    updateVisibility();
+}
+
+void EngineView::updateVisibility()
+{
+    m_widget->setVisible(m_isVisible && !m_isCovered);
+}
+
+QPixmap EngineView::snapshot()
+{
+    return m_widget->grab();
+}
+
+} // namespace web

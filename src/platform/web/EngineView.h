@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/web/View.h"
+
+#include <QPointer>
+
+class QWebEngineLoadingInfo;
+class QWebEngineProfile;
+class QWebEngineView;
+class QWidget;
+
+namespace web {
+
+class EngineView : public View
+{
+    Q_OBJECT
+public:
+    EngineView(QWidget& window, QWebEngineProfile& profile);
+    ~EngineView() override;
+
+    int load(const QUrl& address) override;
+    QUrl address() const override;
+    void stop() override;
+    bool goBack() override;
+    void run(const QString& script) override;
+    void setRectangle(const QRect& rectangle) override;
+    void setVisible(bool visible) override;
+    QPixmap snapshot() override;
+
+    void setCovered(bool covered);
+
+private:
+    void noteLoading(const QWebEngineLoadingInfo& info);
+    void updateVisibility();
+
+    QPointer<QWebEngineView> m_widget; // belongs to the window
+    int m_load = 0;
+    bool m_isStarted = false; // whether what the engine reports is about the last load()
+    bool m_isVisible = true;
+    bool m_isCovered = false;
+};
+
+} // namespace web

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/web/View.h"
+
+#include <QPointer>
+
+namespace web {
+
+// A view that shows nothing and calls every page loaded. What it was told can be read back, and a test can
+// play the page's part.
+class SilentView : public View
+{
+    Q_OBJECT
+public:
+    QStringList scripts;
+    QRect rectangle;
+    bool isVisible = true;
+
+    // The page goes to another address, unless it may not.
+    void navigate(const QUrl& address);
+
+    int load(const QUrl& address) override;
+    QUrl address() const override { return m_history.value(m_history.size() - 1); }
+    void stop() override { ++m_load; }
+    bool goBack() override;
+    void run(const QString& script) override { scripts << script; }
+    void setRectangle(const QRect& given) override { rectangle = given; }
+    void setVisible(bool visible) override { isVisible = visible; }
+    QPixmap snapshot() override { return QPixmap(rectangle.size()); }
+
+private:
+    void show(const QUrl& address);
+
+    QList<QUrl> m_history;
+    int m_load = 0;
+};
+
+class SilentBrowser : public Browser
+{
+public:
+    QList<QPointer<SilentView>> views; // all that were made; null once destroyed
+    bool isCovered = false;
+
+    std::unique_ptr<View> makeView() override;
+    void setCovered(bool covered) override { isCovered = covered; }
+};
+
+} // namespace web

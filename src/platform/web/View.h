@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QObject>
+#include <QPixmap>
+#include <QUrl>
+#include <functional>
+#include <memory>
+
+namespace web {
+
+// A web page laid over the application. It may be destroyed at any time, also inside its own signals and
+// inside mayNavigate. Loads are numbered from 1; a later load makes the signals of earlier ones fall silent.
+class View : public QObject
+{
+    Q_OBJECT
+public:
+    // Asked before the page goes to another address, links, scripts and frames included, but not for load().
+    // Answering false leaves the page as it is. Pages call the application through addresses of the
+    // application's own schemes, which arrive here and are never followed.
+    std::function<bool(const QUrl& address)> mayNavigate;
+
+    virtual int load(const QUrl& address) = 0; // gives the load's number
+    virtual QUrl address() const = 0;
+    virtual void stop() = 0;
+    virtual bool goBack() = 0; // false when there is no page to go back to
+    virtual void run(const QString& script) = 0;
+
+    // In pixels of the application's window.
+    virtual void setRectangle(const QRect& rectangle) = 0;
+    virtual void setVisible(bool visible) = 0;
+    virtual QPixmap snapshot() = 0;
+
+signals:
+    void loaded(int load);
+    void failed(int load);
+    void addressChanged(const QUrl& address);
+};
+
+// Makes the web views and hides all of them while something of the application must lie on top.
+class Browser
+{
+public:
+    virtual ~Browser() = default;
+    virtual std::unique_ptr<View> makeView() = 0;
+    virtual void setCovered(bool covered) = 0;
+};
+
+} // namespace web

@@ -1,0 +1,140 @@
+#include "platform/web/EngineBrowser.h"
+
+#include <QApplication>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+#include <QTest>
+
+// The engine's processes start slowly on a busy machine.
+#define COMPARE_SOON(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 30'000)
+#define VERIFY_SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 30'000)
+
+class EngineViewTest : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir m_folder;
+    std::unique_ptr<QWidget> m_window;
+    std::unique_ptr<web::EngineBrowser> m_browser;
+
+    QUrl page(const QString& name, const QString& body)
+    {
+        QFile file(m_folder.filePath(name));
+        file.open(QIODevice::WriteOnly);
+        file.write(("<html><body style='margin:0;background:#c00'>" + body).toUtf8());
+        return QUrl::fromLocalFile(file.fileName());
+    }
+
+private slots:
+    void initTestCase()
+    {
+        m_window = std::make_unique<QWidget>();
+        m_window->resize(400, 300);
+        m_window->show();
+        m_browser = std::make_unique<web::EngineBrowser>(*m_window);
+    }
+
+    void loadsShowsAndRunsScripts()
+    {
+        const auto view = m_browser->makeView();
+        view->setRectangle({10, 10, 200, 100});
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        QSignalSpy failed(view.get(), &web::View::failed);
+        view->load(page("first.html", ""));
+        const int load = view->load(page("second.html", ""));
+        COMPARE_SOON(loaded.count(), 1);
+        QCOMPARE(loaded.first().first().toInt(), load);
+        QVERIFY(view->address().path().endsWith("second.html"));
+        COMPARE_SOON(view->snapshot().toImage().pixelColor(100, 50), QColor("#c00"));
+        view->run("document.body.style.background = '#00c'");
+        COMPARE_SOON(view->snapshot().toImage().pixelColor(100, 50), QColor("#00c"));
+        view->load(QUrl::fromLocalFile(m_folder.filePath("missing.html")));
+        COMPARE_SOON(failed.count(), 1);
+    }
+
+    void pagesCallTheApplication_data()
+    {
+        QTest::addColumn<QString>("body");
+        QTest::newRow("script")
+            << "<script>location.href = 'vevev:[SWVData]' + btoa('{\"a\":\"?>~\"}')</script>";
+        QTest::newRow("frame") << "<iframe src='vevev:[SWVData]eyJhIjoiPz5+In0='></iframe>";
+    }
+
+    void pagesCallTheApplication()
+    {
+        QFETCH(QString, body);
+        auto view = m_browser->makeView();
+        QStringList calls;
+        // The handler of a page's call may close the very page.
+        view->mayNavigate = [&](const QUrl& address) {
+            calls << QUrl::fromPercentEncoding(address.toEncoded());
+            view.reset();
+            return true;
+        };
+        view->load(page("call.html", body));
+        VERIFY_SOON(!view);
+        QCOMPARE(calls, QStringList{"vevev:[SWVData]eyJhIjoiPz5+In0="});
+        QTest::qWait(50);
+    }
+
+    void refusedLinksLeaveThePage()
+    {
+        const auto view = m_browser->makeView();
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        QSignalSpy failed(view.get(), &web::View::failed);
+        view->load(page("held.html", ""));
+        COMPARE_SOON(loaded.count(), 1);
+        QUrl asked;
+        bool allowed = false;
+        view->mayNavigate = [&](const QUrl& address) {
+            asked = address;
+            return allowed;
+        };
+        const QUrl other = page("other.html", "");
+        view->run("location.href = 'other.html'");
+        COMPARE_SOON(asked, other);
+        QTest::qWait(100);
+        QVERIFY(view->address().path().endsWith("held.html"));
+        QCOMPARE(loaded.count() + failed.count(), 1);
+
+        allowed = true;
+        view->run("location.href = 'other.html'");
+        COMPARE_SOON(loaded.count(), 2);
+        QCOMPARE(view->address(), other);
+        QVERIFY(view->goBack());
+        VERIFY_SOON(view->address().path().endsWith("held.html"));
+    }
+
+    void hidesWhileCovered()
+    {
+        const auto view = m_browser->makeView();
+        view->setRectangle({0, 0, 100, 100});
+        const auto isShown = [&] { return m_window->childAt(50, 50) != nullptr; };
+        QVERIFY(isShown());
+        m_browser->setCovered(true);
+        QVERIFY(!isShown());
+        const auto late = m_browser->makeView();
+        late->setRectangle({0, 0, 100, 100});
+        view->setVisible(false);
+        QVERIFY(!isShown());
+        m_browser->setCovered(false);
+        QVERIFY(isShown());
+        late->setVisible(false);
+        QVERIFY(!isShown());
+    }
+
+    void cleanupTestCase()
+    {
+        m_browser.reset();
+        m_window.reset();
+    }
+};
+
+int main(int count, char** arguments)
+{
+    web::EngineBrowser::registerSchemes();
+    QApplication application(count, arguments);
+    EngineViewTest test;
+    return QTest::qExec(&test, count, arguments);
+}
+#include "EngineViewTest.moc"
