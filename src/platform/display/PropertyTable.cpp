@@ -1,0 +1,116 @@
+#include "platform/display/PropertyTable.h"
+
+#include "platform/display/DisplayObject.h"
+
+#include <QLoggingCategory>
+
+namespace display {
+
+Q_LOGGING_CATEGORY(trace, "display.names", QtInfoMsg)
+
+template <>
+std::optional<double> readAs(const QVariant& value)
+{
+    if (value.typeId() != QMetaType::QString) {
+        bool isNumber = false;
+        const double number = value.toDouble(&isNumber);
+        return isNumber ? std::optional(number) : std::nullopt;
+    }
+    const QString text = value.toString().trimmed();
+    bool isNumber = false;
+    const double number = text.startsWith("0x", Qt::CaseInsensitive) || text.startsWith('#')
+                              ? text.mid(text.startsWith('#') ? 1 : 2).toUInt(&isNumber, 16)
+                              : text.toDouble(&isNumber);
+    return isNumber ? std::optional(number) : std::nullopt;
+}
+
+template <>
+std::optional<int> readAs(const QVariant& value)
+{
+    const auto number = readAs<double>(value);
+    if (!number || !(std::abs(*number) < 4294967296.0))
+        return std::nullopt;
+    return int(qint64(*number));
+}
+
+template <>
+std::optional<uint> readAs(const QVariant& value)
+{
+    const auto number = readAs<int>(value);
+    return number ? std::optional(uint(*number)) : std::nullopt;
+}
+
+template <>
+std::optional<bool> readAs(const QVariant& value)
+{
+    if (value.typeId() == QMetaType::QString)
+        return value.toString() == "true" || value.toString() == "1";
+    return value.canConvert<bool>() ? std::optional(value.toBool()) : std::nullopt;
+}
+
+template <>
+std::optional<QString> readAs(const QVariant& value)
+{
+    return value.canConvert<QString>() ? std::optional(value.toString()) : std::nullopt;
+}
+
+template <>
+std::optional<QColor> readAs(const QVariant& value)
+{
+    if (value.typeId() == QMetaType::QColor)
+        return value.value<QColor>();
+    const auto number = readAs<uint>(value);
+    return number ? std::optional(QColor::fromRgb(*number & 0xFFFFFF)) : std::nullopt;
+}
+
+template <>
+std::optional<QVariant> readAs(const QVariant& value)
+{
+    return value;
+}
+
+template <>
+std::optional<QStringList> readAs(const QVariant& value)
+{
+    return value.canConvert<QStringList>() ? std::optional(value.toStringList()) : std::nullopt;
+}
+
+template <>
+std::optional<QVariantList> readAs(const QVariant& value)
+{
+    return value.canConvert<QVariantList>() ? std::optional(value.toList()) : std::nullopt;
+}
+
+// Finds the name and runs it; tells the trace why nothing happened.
+static bool run(const auto& table, DisplayObject& object, const QString& name, const QVariant& value)
+{
+    const auto entry = table.find(name);
+    if (entry == table.end()) {
+        qCDebug(trace) << object.name() << "has no" << name;
+        return false;
+    }
+    if ((*entry)(object, value))
+        return true;
+    qCDebug(trace) << name << "does not take" << value;
+    return false;
+}
+
+bool PropertyTable::set(DisplayObject& object, const QString& name, const QVariant& value) const
+{
+    return run(m_setters, object, name, value);
+}
+
+bool PropertyTable::call(DisplayObject& object, const QString& name, const QVariant& argument) const
+{
+    return run(m_operations, object, name, argument);
+}
+
+QVariant PropertyTable::get(const DisplayObject& object, const QString& name) const
+{
+    const auto getter = m_getters.value(name);
+    if (!getter)
+        qCDebug(trace) << object.name() << "has no readable" << name;
+    return getter ? getter(object) : QVariant();
+}
+
+} // namespace display

@@ -1,0 +1,105 @@
+#include "platform/display/StageView.h"
+
+#include <QMouseEvent>
+#include <QPixmapCache>
+
+namespace display {
+
+StageView::StageView(Stage& stage, QWidget* parent)
+    : QGraphicsView(parent)
+    , m_stage(stage)
+{
+    // Once the default of 10 MB is full, cached drawings are slower than drawings without a cache.
+    constexpr int pixmapCacheKilobytes = 160 * 1024;
+    QPixmapCache::setCacheLimit(std::max(QPixmapCache::cacheLimit(), pixmapCacheKilobytes));
+
+    m_scene.setItemIndexMethod(QGraphicsScene::NoIndex);
+    m_scene.setSceneRect(stage.contentBounds());
+    m_scene.addItem(&stage);
+    setScene(&m_scene);
+    setFrameShape(NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    setOptimizationFlag(DontAdjustForAntialiasing);
+    setMouseTracking(true);
+    resize(stage.size().toSize());
+}
+
+StageView::~StageView()
+{
+    if (m_stage.scene() == &m_scene)
+        m_scene.removeItem(&m_stage);
+}
+
+void StageView::resizeEvent(QResizeEvent* event)
+{
+    QGraphicsView::resizeEvent(event);
+    fitInView(m_stage.contentBounds(), Qt::KeepAspectRatio);
+}
+
+// Text fields and other items that are no display objects get their events from the scene as well.
+bool StageView::isForeignAt(QPointF position) const
+{
+    DisplayObject* hit = m_stage.pointer().objectAt(position);
+    if (!hit)
+        return false;
+    const auto isHit = [&](const QGraphicsItem* item) {
+        return !dynamic_cast<const DisplayObject*>(item) && item->isVisible() &&
+               item->contains(item->mapFromScene(position));
+    };
+    return std::ranges::any_of(hit->childItems(), isHit);
+}
+
+void StageView::mousePressEvent(QMouseEvent* event)
+{
+    const QPointF position = mapToScene(event->pos());
+    m_isForeignPress = isForeignAt(position);
+    if (m_isForeignPress)
+        QGraphicsView::mousePressEvent(event);
+    else
+        m_scene.setFocusItem(nullptr);
+    if (event->button() == Qt::LeftButton)
+        m_stage.pointer().press(position);
+    event->accept();
+}
+
+// The second press of a quick pair is a press like any other.
+void StageView::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const QPointF position = mapToScene(event->pos());
+    m_isForeignPress = isForeignAt(position);
+    if (m_isForeignPress)
+        QGraphicsView::mouseDoubleClickEvent(event);
+    if (event->button() == Qt::LeftButton)
+        m_stage.pointer().press(position);
+    event->accept();
+}
+
+void StageView::mouseMoveEvent(QMouseEvent* event)
+{
+    const QPointF position = mapToScene(event->pos());
+    if (m_isForeignPress || event->buttons() == Qt::NoButton)
+        QGraphicsView::mouseMoveEvent(event);
+    m_stage.pointer().move(position);
+}
+
+void StageView::mouseReleaseEvent(QMouseEvent* event)
+{
+    const QPointF position = mapToScene(event->pos());
+    if (std::exchange(m_isForeignPress, false))
+        QGraphicsView::mouseReleaseEvent(event);
+    if (event->button() == Qt::LeftButton)
+        m_stage.pointer().release(position);
+    // A finger that was lifted is over nothing.
+    if (event->source() != Qt::MouseEventNotSynthesized)
+        m_stage.pointer().leave();
+}
+
+void StageView::leaveEvent(QEvent* event)
+{
+    m_stage.pointer().leave();
+    QGraphicsView::leaveEvent(event);
+}
+
+} // namespace display

@@ -1,0 +1,158 @@
+#include "platform/display/Stage.h"
+
+#include <QTest>
+
+using namespace display;
+
+static DisplayObject& square(DisplayObject& container, double x, double y, double size = 50)
+{
+    auto& object = container.make();
+    object.graphics().beginFill(Qt::red);
+    object.graphics().drawRect(0, 0, size, size);
+    object.setPos(x, y);
+    return object;
+}
+
+class PointerTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void pressedObjectOwnsThePointerUntilTheRelease()
+    {
+        Stage stage;
+        auto& a = square(stage, 0, 0);
+        auto& b = square(stage, 100, 0);
+        QStringList heard;
+        const auto listen = [&](DisplayObject& object, const QString& name) {
+            connect(&object, &DisplayObject::pressed, this, [&heard, name] { heard << name + " press"; });
+            connect(&object, &DisplayObject::moved, this, [&heard, name] { heard << name + " move"; });
+            connect(&object, &DisplayObject::released, this, [&heard, name] { heard << name + " release"; });
+            connect(&object, &DisplayObject::tapped, this, [&heard, name] { heard << name + " tap"; });
+        };
+        listen(a, "a");
+        listen(b, "b");
+        stage.pointer().press({10, 10});
+        stage.pointer().move({110, 10});
+        stage.pointer().release({110, 10});
+        QCOMPARE(heard, QStringList({"a press", "a move", "a release"}));
+        heard.clear();
+        stage.pointer().press({110, 10});
+        stage.pointer().release({115, 10});
+        QCOMPARE(heard, QStringList({"b press", "b release", "b tap"}));
+    }
+
+    void draggingKeepsTheGripAndTheBounds()
+    {
+        Stage stage;
+        auto& board = stage.make();
+        board.setPos(100, 100);
+        board.setScales(2, 2);
+        auto& item = square(board, 10, 10);
+        connect(&item, &DisplayObject::pressed, this, [&] { item.startDrag({0, 0, 100, 20}); });
+        stage.pointer().press({130, 130});
+        stage.pointer().move({170, 140});
+        QCOMPARE(item.pos(), QPointF(30, 15));
+        stage.pointer().move({-500, 900});
+        QCOMPARE(item.pos(), QPointF(0, 20));
+        stage.pointer().release({130, 130});
+        QCOMPARE(item.pos(), QPointF(10, 10));
+        stage.pointer().move({170, 140});
+        QCOMPARE(item.pos(), QPointF(10, 10));
+    }
+
+    void whatTakesTouches_data()
+    {
+        QTest::addColumn<QString>("property");
+        QTest::addColumn<QString>("reached");
+        QTest::newRow("plain") << ""
+                               << "top";
+        QTest::newRow("transparent") << "alpha"
+                                     << "top";
+        QTest::newRow("hidden") << "visible"
+                                << "bottom";
+        QTest::newRow("disabled") << "enabled"
+                                  << "container";
+        QTest::newRow("untouchable") << "touchable"
+                                     << "bottom";
+    }
+
+    void whatTakesTouches()
+    {
+        QFETCH(QString, property);
+        Stage stage;
+        auto& container = stage.make();
+        container.setName("container");
+        square(container, 0, 0).setName("bottom");
+        auto& holder = container.make();
+        square(holder, 0, 0).setName("top");
+        if (property == "touchable")
+            holder.setTouchable(false);
+        else if (!property.isEmpty())
+            holder.properties().set(holder, property, 0);
+        stage.pointer().press({10, 10});
+        QTEST(stage.pointer().owner()->name(), "reached");
+    }
+
+    void listThatScrollsTakesTheRowsPointer()
+    {
+        Stage stage;
+        auto& list = stage.make();
+        auto& row = square(list, 0, 0);
+        int taps = 0, cancelled = 0;
+        connect(&row, &DisplayObject::tapped, this, [&] { ++taps; });
+        connect(&row, &DisplayObject::cancelled, this, [&] { ++cancelled; });
+        connect(&list, &DisplayObject::cancelled, this, [&] { QFAIL("the list now has the pointer"); });
+        connect(&list, &DisplayObject::moved, this, [&](PointerEvent& event) { event.takeOver(list); });
+        stage.pointer().press({10, 10});
+        stage.pointer().move({10, 30});
+        QCOMPARE(stage.pointer().owner(), &list);
+        stage.pointer().release({10, 10});
+        QCOMPARE(taps, 0);
+        QCOMPARE(cancelled, 1);
+    }
+
+    void handlersMayDeleteTheirObjectOrItsContainer()
+    {
+        for (const bool all : {false, true}) {
+            Stage stage;
+            auto* page = new DisplayObject;
+            stage.add(*page);
+            auto* button = &square(*page, 0, 0);
+            int heard = 0;
+            connect(button, &DisplayObject::pressed, this, [&, all](PointerEvent&) {
+                button->startDrag();
+                delete (all ? page : button);
+            });
+            connect(&stage, &DisplayObject::pressed, this, [&](PointerEvent& event) {
+                QCOMPARE(event.target, nullptr);
+                ++heard;
+            });
+            stage.pointer().press({10, 10});
+            stage.pointer().move({20, 10});
+            stage.pointer().release({20, 10});
+            QCOMPARE(heard, 1);
+            if (!all)
+                delete page;
+        }
+    }
+
+    void customEventsRiseUntilStopped()
+    {
+        Stage stage;
+        auto& page = stage.make();
+        auto& widget = page.make();
+        QStringList heard;
+        page.listen("answered", this, [&](Event& event) {
+            heard << event.data.toString();
+            event.stopped = true;
+        });
+        stage.listen("answered", this, [&](Event&) { heard << "stage"; });
+        widget.notify("answered", "12");
+        widget.notify("other", "13");
+        QCOMPARE(heard, QStringList("12"));
+    }
+};
+
+QTEST_MAIN(PointerTest)
+#include "PointerTest.moc"
