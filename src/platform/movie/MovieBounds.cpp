@@ -30,17 +30,19 @@ public:
         return {};
     }
 
+    QRectF of(const Instance& instance)
+    {
+        return instance.character > 0 ? instance.matrix.mapRect(of(instance.character, 0)) : QRectF();
+    }
+
 private:
     QRectF of(const Timeline& timeline, int frame)
     {
         QRectF bounds;
         if (!m_descent.enter())
             return bounds;
-        for (const int index : timeline.at(frame).shown) {
-            const Instance& instance = timeline.instances[index];
-            if (instance.character > 0)
-                bounds |= instance.matrix.mapRect(of(instance.character, 0));
-        }
+        for (const int index : timeline.at(frame).shown)
+            bounds |= of(timeline.instances[index]);
         m_descent.leave();
         return bounds;
     }
@@ -54,6 +56,15 @@ private:
 QRectF bounds(const Movie& movie, int character, int frame)
 {
     return BoundsFinder(movie).of(character, frame);
+}
+
+QRectF bounds(const Movie& movie, const QList<Instance>& instances)
+{
+    BoundsFinder finder(movie);
+    QRectF bounds;
+    for (const Instance& instance : instances)
+        bounds |= finder.of(instance);
+    return bounds;
 }
 
 } // namespace movie

@@ -18,5 +18,6 @@ void paint(QPainter& painter, const Movie& movie, const QList<Instance>& instanc
 // What the drawing covers, strokes included, in the character's own coordinates. For the main timeline too
 // this is its content; the stage is `Movie::stage`.
 QRectF bounds(const Movie& movie, int character, int frame = 0);
+QRectF bounds(const Movie& movie, const QList<Instance>& instances);
 
 } // namespace movie
