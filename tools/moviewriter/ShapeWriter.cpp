@@ -13,6 +13,18 @@ constexpr double twipsPerPixel = 20;
 constexpr int largestBits = 17;
 constexpr int indexBits = 15;
 
+// The control point of a quadratic curve between two points that keeps the direction at both, so that pieces
+// join smoothly; with nearly parallel directions, the one that keeps the middle.
+QPointF tangentsMeet(const QPointF& from, const QPointF& way, const QPointF& to, const QPointF& lastWay)
+{
+    const auto cross = [](const QPointF& a, const QPointF& b) { return a.x() * b.y() - a.y() * b.x(); };
+    const double turn = cross(way, lastWay);
+    const double distance = turn == 0 ? 0 : cross(to - from, lastWay) / turn;
+    if (distance > 0.2 && distance < 0.8)
+        return from + way * distance;
+    return (from + to) / 2 + (way - lastWay) / 4;
+}
+
 class EdgeWriter
 {
 public:
@@ -58,7 +70,7 @@ public:
         for (int i = 0; i < pieces; ++i) {
             const double from = i * step;
             const double to = from + step;
-            const QPointF control = (at(from) + at(to)) / 2 + (slope(from) - slope(to)) * (step / 4);
+            const QPointF control = tangentsMeet(at(from), slope(from) * step, at(to), slope(to) * step);
             curveTo(rounded(control), rounded(i == pieces - 1 ? end : at(to)));
         }
     }
