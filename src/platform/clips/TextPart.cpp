@@ -1,0 +1,62 @@
+#include "platform/clips/TextPart.h"
+
+#include "platform/movie/TextPainter.h"
+
+#include <QPainter>
+
+namespace clips {
+
+TextPart::TextPart(std::shared_ptr<const Artwork> artwork, const movie::TextField& field)
+    : m_artwork(std::move(artwork))
+    , m_field(field)
+{
+}
+
+void TextPart::setText(const QString& text)
+{
+    m_field.text = text;
+    m_field.html = false;
+    drawingChanged();
+}
+
+void TextPart::setTextSize(double pixels)
+{
+    m_field.size = pixels;
+    drawingChanged();
+}
+
+void TextPart::setTextColour(const QColor& colour)
+{
+    m_field.color = colour.rgba();
+    drawingChanged();
+}
+
+void TextPart::setTextAlignment(Qt::AlignmentFlag alignment)
+{
+    m_field.alignment = alignment;
+    drawingChanged();
+}
+
+const display::PropertyTable& TextPart::properties() const
+{
+    static const auto table = display::PropertyTable(baseProperties())
+                                  .property("text", &TextPart::text, &TextPart::setText)
+                                  .property("textColor", &TextPart::textColour, &TextPart::setTextColour);
+    return table;
+}
+
+void TextPart::draw(QPainter& painter)
+{
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    movie::paintText(painter, m_field, m_artwork->movie(), {});
+    painter.restore();
+    DisplayObject::draw(painter);
+}
+
+QRectF TextPart::drawingArea() const
+{
+    return m_field.bounds | DisplayObject::drawingArea();
+}
+
+} // namespace clips
