@@ -357,6 +357,14 @@ void DisplayObject::setGlow(const Glow& glow)
     applyAppearance();
 }
 
+void DisplayObject::setGlowing(bool glowing)
+{
+    if (glowing)
+        setGlow({});
+    else
+        clearGlow();
+}
+
 void DisplayObject::clearGlow()
 {
     m_appearance.glow.reset();
@@ -485,6 +493,8 @@ const PropertyTable& DisplayObject::baseProperties()
             .property("depth", &DisplayObject::depth, &DisplayObject::setDepth)
             .property("visible", &DisplayObject::isVisible, &DisplayObject::setVisible)
             .property("enabled", &DisplayObject::isEnabled, &DisplayObject::setEnabled)
+            .property("color", &DisplayObject::tint, &DisplayObject::setTint)
+            .property("glow", &DisplayObject::hasGlow, &DisplayObject::setGlowing)
             .property("includeInLayout", &DisplayObject::includeInLayout, &DisplayObject::setIncludeInLayout);
     return table;
 }

@@ -118,6 +118,8 @@ public:
     bool hasGlow() const { return m_appearance.glow.has_value(); }
     void setGlow(const Glow& glow);
     void clearGlow();
+    // The default glow, or none.
+    void setGlowing(bool glowing);
     const ColourTransform& colourTransform() const { return m_appearance.colours; }
     void setColourTransform(const ColourTransform& colours);
     // Draws everything in one colour and keeps the transparency. Black when never tinted.

@@ -11,6 +11,8 @@ Q_LOGGING_CATEGORY(trace, "display.names", QtInfoMsg)
 template <>
 std::optional<double> readAs(const QVariant& value)
 {
+    if (value.typeId() == QMetaType::QColor)
+        return value.value<QColor>().rgb() & 0xFFFFFF;
     if (value.typeId() != QMetaType::QString) {
         bool isNumber = false;
         const double number = value.toDouble(&isNumber);

@@ -34,18 +34,26 @@ void Snapshot::paintFinished(const DisplayObject& object, QPainter& painter)
         paintContent(object, painter);
         return;
     }
-    QImage picture(painter.device()->width(), painter.device()->height(),
-                   QImage::Format_ARGB32_Premultiplied);
+    const QTransform transform = painter.worldTransform();
+    const double scale = std::sqrt(std::abs(transform.determinant()));
+    const double margin = object.m_appearance.margin() * scale;
+    const QRect device(0, 0, painter.device()->width(), painter.device()->height());
+    const QRect area = transform.mapRect(object.boundingRect() | object.childrenBoundingRect())
+                           .adjusted(-margin, -margin, margin, margin)
+                           .toAlignedRect() &
+                       device;
+    if (area.isEmpty())
+        return;
+    QImage picture(area.size(), QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter inner(&picture);
     inner.setRenderHints(painter.renderHints());
-    inner.setWorldTransform(painter.worldTransform());
+    inner.setWorldTransform(transform * QTransform::fromTranslate(-area.x(), -area.y()));
     paintContent(object, inner);
     inner.end();
-    const double scale = std::sqrt(std::abs(painter.worldTransform().determinant()));
     painter.save();
     painter.resetTransform();
-    painter.drawImage(0, 0, object.m_appearance.applyTo(picture, scale));
+    painter.drawImage(area.topLeft(), object.m_appearance.applyTo(picture, scale));
     painter.restore();
 }
 

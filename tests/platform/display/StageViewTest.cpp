@@ -1,0 +1,69 @@
+#include "platform/display/StageView.h"
+
+#include <QGraphicsProxyWidget>
+#include <QLineEdit>
+#include <QTest>
+
+using namespace display;
+
+class StageViewTest : public QObject
+{
+    Q_OBJECT
+
+private slots:
+    void mouseAndTouchPressAlikeOnTheScaledStage()
+    {
+        Stage stage;
+        auto& button = stage.make();
+        button.graphics().beginFill(Qt::red);
+        button.graphics().drawRect(0, 0, 100, 100);
+        button.setPos(600, 300);
+        button.setAlpha(0);
+        QList<QPointF> presses;
+        int taps = 0;
+        connect(&button, &DisplayObject::pressed, this,
+                [&](PointerEvent& event) { presses << event.positionIn(button); });
+        connect(&button, &DisplayObject::tapped, this, [&] { ++taps; });
+        StageView view(stage);
+        view.resize(640, 376);
+        view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&view));
+
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {325, 175});
+        QTest::mouseDClick(view.viewport(), Qt::LeftButton, {}, {325, 175});
+        QTest::mouseRelease(view.viewport(), Qt::LeftButton, {}, {325, 175});
+        QCOMPARE(taps, 2);
+        auto* finger = QTest::createTouchDevice();
+        QTest::touchEvent(view.viewport(), finger).press(1, {325, 175}, view.viewport());
+        QTest::touchEvent(view.viewport(), finger).release(1, {325, 175}, view.viewport());
+        QCOMPARE(taps, 3);
+        for (const QPointF& press : presses)
+            QVERIFY2(QLineF(press, {50, 50}).length() < 3, qPrintable(QString::number(press.x())));
+    }
+
+    void textFieldGetsItsEventsFromTheSceneAndLosesTheFocusToATouchElsewhere()
+    {
+        Stage stage;
+        auto& field = stage.make();
+        field.setPos(100, 100);
+        auto* proxy = new QGraphicsProxyWidget(&field);
+        auto* edit = new QLineEdit;
+        proxy->setWidget(edit);
+        proxy->resize(200, 40);
+        bool isPressed = false;
+        connect(&field, &DisplayObject::pressed, this, [&] { isPressed = true; });
+        StageView view(stage);
+        view.show();
+        view.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&view));
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {150, 120});
+        QVERIFY(isPressed);
+        QTest::keyClicks(view.viewport(), "12");
+        QCOMPARE(edit->text(), "12");
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {600, 500});
+        QVERIFY(!edit->hasFocus());
+    }
+};
+
+QTEST_MAIN(StageViewTest)
+#include "StageViewTest.moc"
