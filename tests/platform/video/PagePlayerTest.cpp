@@ -24,7 +24,7 @@ private slots:
 
     void playsToTheEnd()
     {
-        QFile film(SOURCE_FOLDER "/demo/service/data/videos/adding.mp4");
+        QFile film(SOURCE_FOLDER "/demo/service/data/media/adding.mp4");
         QVERIFY(film.open(QIODevice::ReadOnly));
         const QByteArray content = film.readAll();
         CannedServer server("HTTP/1.1 200 OK\r\nContent-Type: video/mp4\r\nContent-Length: " +

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "app/Orvendel/Records.h"
+#include "platform/values/Result.h"
+
+#include <QJsonObject>
+#include <map>
+
+namespace service {
+
+namespace wire = app::wire;
+
+// What a call to the services met.
+enum class Session { Valid, Taken, Expired, Unknown };
+
+// One sample school: its students and classes as read from the data files, and what the students have done
+// since, kept in memory. Knows the calls of the services, and nothing of how they travel.
+class School
+{
+public:
+    // Reads school.json of the data folder; the address goes into the addresses that answers hold.
+    static Result<School> open(const QString& dataFolder, const QString& packages, const QString& address);
+
+    Session session(const QString& token) const;
+    // Ends the student's session, as a sign-in elsewhere or a long pause does.
+    void endSession(const QString& userName, Session how);
+
+    // The next synchronisation asks to have these items again after so many hours.
+    void retryLater(const QStringList& items, double hours);
+
+    std::shared_ptr<wire::MobileFastLoginResponse> signIn(const wire::MobileFastLoginRequest& request);
+    std::shared_ptr<wire::GetMobileInitialisationDataResponse>
+    initialisationData(const wire::GetMobileInitialisationDataRequest& request);
+    std::shared_ptr<wire::RefreshDataResponse> refreshData(const wire::RefreshDataRequest& request);
+    std::shared_ptr<wire::EmberwingGetUserScheduledChallengeListResponse>
+    scheduledChallenges(const wire::EmberwingGetUserScheduledChallengeListRequest& request);
+    std::shared_ptr<wire::ActivityInfoResponse> activityInfo(const wire::ActivityInfoRequest& request);
+    std::shared_ptr<wire::TestCollectionInfoResponse>
+    testCollectionInfo(const wire::TestCollectionInfoRequest& request);
+    std::shared_ptr<wire::ServiceResponseBase>
+    submitActivityAnswer(const wire::ActivityAnswerRequest& request);
+    std::shared_ptr<wire::ServiceResponseBase>
+    submitTestCollectionAnswer(const wire::TestCollectionAnswerRequest& request);
+    std::shared_ptr<wire::CompleteActivityResponse>
+    completeActivity(const wire::CompleteActivityRequest& request);
+    std::shared_ptr<wire::CompleteTestCollectionResponse>
+    completeTestCollection(const wire::CompleteTestCollectionRequest& request);
+    std::shared_ptr<wire::SynchronizeOfflineMobileActivitiesResponse>
+    synchronize(const wire::SynchronizeOfflineMobileActivitiesRequest& request);
+
+private:
+    using ActivityAnswers = wire::List<std::shared_ptr<wire::ActivityAnswer>>;
+    using TestAnswers = wire::List<std::shared_ptr<wire::TestAnswer>>;
+
+    struct Student
+    {
+        QJsonObject data;
+        QStringList tokens; // the newest last; only that one counts
+        Session state = Session::Unknown;
+        QList<int> finishedTasks;
+        std::map<int, std::shared_ptr<wire::StudentActivityResult>> activityResults; // by activity
+        std::map<int, std::shared_ptr<wire::StudentTestResult>> testResults;         // by test
+        std::map<int, ActivityAnswers> openActivities;
+        std::map<int, TestAnswers> openTests;
+        int weeklyPoints = 0;
+    };
+
+    Student& studentOf(const wire::ServiceRequestBase& request);
+    QJsonObject classOf(int classroomId) const;
+    void fillClassData(wire::RefreshDataResponse& response, const Student& student, int classroomId) const;
+    std::shared_ptr<wire::TestInfoResponse> testActivityInfo(const wire::TestActivityInfo& activity,
+                                                             const TestAnswers& answers) const;
+    int questionsPerActivity(qsizetype activities) const;
+    // Record a finished attempt and give the credits that it earns.
+    int finishActivity(Student& student, int activityId, const ActivityAnswers& answers, int taskId);
+    int finishTest(Student& student, int testId, const TestAnswers& answers, int taskId);
+
+    QString m_packages;
+    QJsonObject m_data;
+    std::map<QString, Student> m_students; // by user name in lower case
+    QStringList m_itemsToRetry;
+    double m_hoursToRetryAfter = 0;
+};
+
+} // namespace service
