@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* usage =
     "usage: moviepng FILE.swf OUT.png [SYMBOL] [FRAME]  or  moviepng --list FILE.swf";
-constexpr double largestSide = 16384;
+constexpr double mostPixels = 64'000'000;
 
 Result<movie::Movie> readFile(const QString& name)
 {
@@ -55,10 +55,12 @@ Result<QImage> picture(const movie::Movie& movie, int character, int frame)
     const QRectF area =
         character == movie::mainTimeline ? movie.stage : movie::bounds(movie, character, frame);
     // Rounding in the file's numbers must not add a row of pixels.
-    const auto pixels = [](double length) { return std::ceil(length - 0.001); };
-    if (area.isEmpty() || std::max(area.width(), area.height()) > largestSide)
-        return failure(Error::Kind::TooLarge, QStringLiteral("It is empty or too large to be drawn."));
-    QImage image(int(pixels(area.width())), int(pixels(area.height())), QImage::Format_RGB32);
+    const auto pixels = [](double length) { return std::max(1.0, std::ceil(length - 0.001)); };
+    const double width = pixels(area.width());
+    const double height = pixels(area.height());
+    if (width * height > mostPixels)
+        return failure(Error::Kind::TooLarge, QStringLiteral("It is too large to be drawn."));
+    QImage image(int(width), int(height), QImage::Format_RGB32);
     image.fill(Qt::white);
     QPainter painter(&image);
     painter.translate(-area.topLeft());

@@ -8,6 +8,8 @@ namespace clips {
 Drawing::Drawing(std::shared_ptr<const Artwork> artwork)
     : m_artwork(std::move(artwork))
 {
+    // Artwork has many edges and mostly moves as it is.
+    setCached(true);
 }
 
 void Drawing::setInstances(const QList<movie::Instance>& instances)

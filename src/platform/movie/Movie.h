@@ -114,6 +114,7 @@ struct PlacedGlyph
 
 struct StaticText
 {
+    QRectF bounds; // whole lines, not only their glyphs
     QTransform matrix;
     QList<PlacedGlyph> glyphs;
 };

@@ -35,7 +35,8 @@ private:
     void drawShape(QPainter& painter, const Shape& shape, const ColorTransform& color,
                    const QTransform& strokeScale)
     {
-        paintShape(painter, shape, {m_movie, color, !m_isMask, strokeScale});
+        if (m_descent.spend(costOf(shape)))
+            paintShape(painter, shape, {m_movie, color, !m_isMask, strokeScale});
     }
 
     const Movie& m_movie;
@@ -63,7 +64,8 @@ void Canvas::draw(QPainter& painter, int character, int frame, const ColorTransf
     } else if (const auto* picture = m_movie.find<QImage>(character)) {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
         painter.drawImage(0, 0, color.map(*picture));
-    } else if (const auto* text = m_movie.find<StaticText>(character)) {
+    } else if (const auto* text = m_movie.find<StaticText>(character);
+               text && m_descent.spend(int(text->glyphs.size()))) {
         paintText(painter, *text, m_movie, color);
     } else if (const auto* field = m_movie.find<TextField>(character)) {
         paintText(painter, *field, m_movie, color);

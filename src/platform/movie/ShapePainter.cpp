@@ -51,6 +51,10 @@ void addCovered(QImage& sum, QImage& free, const QImage& coverage, const QImage&
             if (taken == 0)
                 continue;
             left[x] -= taken;
+            if (taken == 255) {
+                total[x] = color[x];
+                continue;
+            }
             const QRgb part = weighted(color[x], taken);
             const auto add = [](int a, int b) { return std::min(a + b, 255); };
             total[x] = qRgba(add(qRed(total[x]), qRed(part)), add(qGreen(total[x]), qGreen(part)),
@@ -78,11 +82,16 @@ void paintTouchingFills(QPainter& painter, const QList<FilledPath>& fills, const
         if (colors.isEmpty())
             continue;
         const QTransform toPixels = colors.painter().worldTransform();
-        QPainterPath everything;
-        everything.addPolygon(
-            toPixels.inverted().map(QPolygonF(QRectF(colors.image().rect().adjusted(-1, -1, 1, 1)))));
-        paintFill(colors.painter(), fill->fill, style, everything);
-        colors.painter().end();
+        if (fill->fill.kind == Fill::Kind::Color) {
+            colors.painter().end();
+            colors.image().fill(qPremultiply(style.color.map(fill->fill.color)));
+        } else {
+            QPainterPath everything;
+            everything.addPolygon(
+                toPixels.inverted().map(QPolygonF(QRectF(colors.image().rect().adjusted(-1, -1, 1, 1)))));
+            paintFill(colors.painter(), fill->fill, style, everything);
+            colors.painter().end();
+        }
         const QImage coverage = coverageOf(fill->path, toPixels, own.size());
         addCovered(sum.image(), free, coverage, colors.image(), own.topLeft() - pixels.topLeft());
     }
@@ -191,6 +200,19 @@ void paintShape(QPainter& painter, const Shape& shape, const ShapeStyle& style)
                 paintStroke(painter, stroke, style);
         }
     }
+}
+
+int costOf(const Shape& shape)
+{
+    constexpr qsizetype pointsPerInstance = 100;
+    qsizetype points = 0;
+    for (const ShapeLayer& layer : shape.layers) {
+        for (const FilledPath& fill : layer.fills)
+            points += fill.path.elementCount();
+        for (const StrokedPath& stroke : layer.strokes)
+            points += stroke.path.elementCount();
+    }
+    return int(points / pointsPerInstance);
 }
 
 QRectF shapeBounds(const Shape& shape)

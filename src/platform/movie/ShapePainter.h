@@ -20,4 +20,7 @@ void paintShape(QPainter& painter, const Shape& shape, const ShapeStyle& style);
 
 QRectF shapeBounds(const Shape& shape);
 
+// What drawing it costs, compared with an instance.
+int costOf(const Shape& shape);
+
 } // namespace movie

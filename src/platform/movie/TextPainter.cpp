@@ -48,7 +48,7 @@ void paintText(QPainter& painter, const StaticText& text, const Movie& movie, co
 
 QRectF textBounds(const StaticText& text, const Movie& movie)
 {
-    QRectF bounds;
+    QRectF bounds = text.bounds;
     for (const PlacedGlyph& placed : text.glyphs) {
         const Glyph& glyph = movie.find<Font>(placed.font)->glyphs[placed.glyph];
         bounds |= (placeOf(placed) * text.matrix).map(glyph.outline).boundingRect();

@@ -6,6 +6,8 @@ namespace movie {
 
 namespace {
 
+constexpr qsizetype longestText = 20'000;
+
 char16_t readCharacter(ByteReader& in, bool wide)
 {
     if (wide)
@@ -103,7 +105,7 @@ void readFontInfo(ByteReader& in, bool hasLanguage, Font& font)
 StaticText readStaticText(ByteReader& in, Channels channels, const Movie& movie, Budget& budget)
 {
     StaticText text;
-    readRect(in);
+    text.bounds = readRect(in);
     text.matrix = readMatrix(in);
     const int glyphBits = in.u8();
     const int advanceBits = in.u8();
@@ -180,7 +182,7 @@ TextField readTextField(ByteReader& in)
     }
     in.text(); // the name of a variable
     if (first & HasText)
-        field.text = in.text();
+        field.text = in.text().left(longestText);
     return field;
 }
 
