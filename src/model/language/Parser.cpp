@@ -14,8 +14,14 @@ static int nextIndex()
     return ++count;
 }
 
+static std::shared_ptr<ActivityData> restored(std::shared_ptr<ActivityData> data)
+{
+    data->restoreAnswersLocal();
+    return data;
+}
+
 Parser::Parser(std::shared_ptr<ActivityData> questionData, Clock& systemClock, Random& randomSource)
-    : data(std::move(questionData))
+    : data(restored(std::move(questionData)))
     , clock(systemClock)
     , random(randomSource)
     , index(nextIndex())
@@ -28,6 +34,7 @@ Parser::~Parser() = default;
 
 ActivitySpec& Parser::parse(int activityID, const QString& file)
 {
+    Trace::clearCategories();
     activitySpec.activityID = activityID;
     symbols.put(u"currentLevel"_s, QString::number(data->level));
     symbols.put(u"currentType"_s, QString::number(data->subtype));

@@ -10,14 +10,10 @@ SymbolTable::SymbolTable(Resolver& resolver)
 {
 }
 
-// A list may have been pushed into itself; emptying the lists lets such a ring go.
 SymbolTable::~SymbolTable()
 {
-    for (const Value& value : std::as_const(m_symbols)) {
-        if (const SharedList list = value.list()) {
-            const ValueList items = std::exchange(*list, {});
-        }
-    }
+    for (const SharedList& list : m_nested)
+        const ValueList items = std::exchange(*list, {});
 }
 
 void SymbolTable::put(const QString& name, const Value& value)

@@ -23,9 +23,13 @@ public:
     // Writes all variables to the trace, sorted by name.
     void dump() const;
 
+    // Remembers a list that holds other lists. It may come to hold itself and would then never be let go.
+    void watchNested(const SharedList& list) { m_nested.push_back(list); }
+
 private:
     Resolver& m_resolver;
     QHash<QString, Value> m_symbols;
+    std::vector<SharedList> m_nested;
 };
 
 } // namespace model

@@ -67,11 +67,16 @@ void addAssignment(Parser& parser, const QStringList& captures)
 void handlePush(Parser& parser, const QStringList& captures)
 {
     const Value target = parser.resolver.resolveToValue(captures[1]);
-    if (const SharedList list = target.list())
-        list->push_back(parser.resolver.resolveToValue(
-            parser.resolver.resolveVariableInterpolations(captures[2], Mode::Parsing)));
-    else
+    const SharedList list = target.list();
+    if (!list) {
         Trace::log("Parser.handlePush() - \"", captures[1], "\" is not an Array; it's ", target.typeName());
+        return;
+    }
+    const Value value = parser.resolver.resolveToValue(
+        parser.resolver.resolveVariableInterpolations(captures[2], Mode::Parsing));
+    if (value.list())
+        parser.symbols.watchNested(list);
+    list->push_back(value);
 }
 
 void addAnswer(Parser& parser, const QStringList& captures)

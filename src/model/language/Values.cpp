@@ -52,7 +52,8 @@ Value Resolver::resolveToValue(const QString& expression)
 
     const Step step(*this);
     QString e = numbers::trimmed(expression);
-    if (!step.isAllowed(e))
+    // Most expressions are plain numbers; none of the forms before theirs fits one.
+    if (!step.isAllowed(e) || e.isEmpty() || number.matches(e))
         return e;
     if (levelNames.contains(e))
         return m_parser.symbols.get(u"currentLevel"_s);
@@ -61,8 +62,8 @@ Value Resolver::resolveToValue(const QString& expression)
     if (e == "currentSubtype"_L1 || e == "@currentSubtype"_L1)
         return m_parser.symbols.get(u"currentSubtype"_s);
     if (m_parser.mode != Mode::Parsing && e.startsWith(u'@')) {
-        if (const auto match = executionName.match(e))
-            e = match->captures[1];
+        if (const auto name = executionName.match(e))
+            e = name->captures[1];
     }
 
     std::optional<Pattern::Match> match;
@@ -73,8 +74,6 @@ Value Resolver::resolveToValue(const QString& expression)
         return replaceIn(match->captures);
     if (fits(correct))
         return correctInput(part(1));
-    if (e.isEmpty() || number.matches(e))
-        return e;
     if (e.size() > 1 && isQuote(e.front()) && isQuote(e.back()))
         return e.sliced(1, e.size() - 2);
     if (e.endsWith(u']')) {

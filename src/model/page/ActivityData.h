@@ -3,6 +3,7 @@
 #include "platform/values/Result.h"
 
 #include <QStringList>
+#include <optional>
 
 namespace model {
 
@@ -28,13 +29,13 @@ struct ActivityData
 
     static Result<ActivityData> fromXml(const QByteArray& questionFile);
 
-    // Puts the answers of the file back; done before every parse.
-    void restoreAnswersLocal() { answersLocal = m_answersAsRead; }
+    // Puts the answers of the file back, so that each parse starts from them.
+    void restoreAnswersLocal() { answersLocal = m_answersAsRead.value_or(answersLocal); }
 
 private:
     void take(const QString& element, const QString& value);
 
-    QStringList m_answersAsRead;
+    std::optional<QStringList> m_answersAsRead;
 };
 
 } // namespace model

@@ -1,0 +1,86 @@
+#include "model/page/ActivityData.h"
+
+#include <QTest>
+
+using namespace model;
+
+class ActivityDataTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void readsElementsByTheBeginningOfTheirNames()
+    {
+        const auto data = ActivityData::fromXml(R"(<?xml version="1.0" encoding="UTF-8"?>
+<Question xmlns:o="urn:other">
+  <Else><actGUID>no</actGUID></Else>
+  <ActivityData>
+    <actGUID>first</actGUID><actGUID> second </actGUID>
+    <actDifficultyLevel>x</actDifficultyLevel>
+    <actQuestionType> 2nd</actQuestionType>
+    <actData1 name="a">3</actData1><actData2><!-- note --> 4 &lt; 5 </actData2><o:actData3>6</o:actData3>
+    <actAnswerHashLocal>1;2</actAnswerHashLocal><actAnswerLocal/>
+  </ActivityData>
+  <ActivityData><actData>7</actData></ActivityData>
+</Question>)");
+        QVERIFY(data);
+        QCOMPARE(data->guid, "second");
+        QCOMPARE(data->level, 0);
+        QCOMPARE(data->subtype, 2);
+        QCOMPARE(data->data, (QStringList{"3", "4 < 5", "7"}));
+        QCOMPARE(data->answerHashLocal, "1;2");
+        QVERIFY(data->answerHashEnglish.isNull());
+        QCOMPARE(data->answersLocal, QStringList{""});
+    }
+
+    // Formulas and rich texts arrive as markup, for others to read.
+    void markupStaysMarkup()
+    {
+        const auto data = ActivityData::fromXml(
+            "<Q><ActivityData><actQuestionText>  What is <b a=\"1\">3 &times; 4</b> &amp; <i><u/></i>?"
+            "</actQuestionText><actData>5 &times; 6</actData></ActivityData></Q>");
+        QVERIFY(data);
+        QCOMPARE(data->questions[0], "<actQuestionText>\n"
+                                     "  What is\n"
+                                     "  <b a=\"1\">3 &times; 4</b>\n"
+                                     "  &amp;\n"
+                                     "  <i>\n"
+                                     "    <u/>\n"
+                                     "  </i>\n"
+                                     "  ?\n"
+                                     "</actQuestionText>");
+        QCOMPARE(data->data[0], "5 &times; 6");
+    }
+
+    void refusesDamagedAndUnsafeFiles_data()
+    {
+        QTest::addColumn<QByteArray>("file");
+        QTest::newRow("empty") << QByteArray();
+        QTest::newRow("cut off") << QByteArray("<Q><ActivityData><actGUID>1</actGUID>");
+        QTest::newRow("no question") << QByteArray("<Q/>");
+        QTest::newRow("nested too deeply") << "<Q><ActivityData>" + QByteArray("<a>").repeated(100'000) +
+                                                  QByteArray("</a>").repeated(100'000) +
+                                                  "</ActivityData></Q>";
+        QByteArray bomb = "<!DOCTYPE Q [<!ENTITY e0 'xxxxxxxxxx'>";
+        for (char i = '1'; i < '9'; ++i)
+            bomb += QByteArray("<!ENTITY e") + i + " '" +
+                    (QByteArray("&e") + char(i - 1) + ";").repeated(10) + "'>";
+        QTest::newRow("growing entities")
+            << bomb + "]><Q><ActivityData><actData>&e8;</actData></ActivityData></Q>";
+    }
+
+    void refusesDamagedAndUnsafeFiles()
+    {
+        QFETCH(QByteArray, file);
+        QVERIFY(!ActivityData::fromXml(file));
+    }
+
+    void readsNoOtherFile()
+    {
+        const auto data = ActivityData::fromXml("<!DOCTYPE Q [<!ENTITY f SYSTEM 'file:///etc/hostname'>]>"
+                                                "<Q><ActivityData><actData>&f;</actData></ActivityData></Q>");
+        QVERIFY(!data || data->data.value(0).isEmpty() || data->data[0] == "&f;");
+    }
+};
+
+QTEST_GUILESS_MAIN(ActivityDataTest)
+#include "ActivityDataTest.moc"

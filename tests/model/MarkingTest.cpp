@@ -1,0 +1,194 @@
+#include "Page.h"
+
+#include <QTest>
+
+using namespace model;
+
+// Marks are written as the answers taken, joined by commas, then "right" or the wrong positions.
+static QString mark(Page& page)
+{
+    const auto score = page.activity->checkAnswers();
+    if (!score)
+        return "incomplete";
+    QStringList wrong;
+    for (const int position : score->wrongAnswers)
+        wrong << QString::number(position);
+    return score->userAnswersAsString() + (score->correct() ? " right" : " wrong " + wrong.join(' '));
+}
+
+class MarkingTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void answerBoxes_data()
+    {
+        QTest::addColumn<QString>("hash");
+        QTest::addColumn<QString>("file"); // lines are separated by ";"; "box" stands for one answer box
+        QTest::addColumn<QString>("entries");
+        QTest::addColumn<QString>("result");
+        const auto row = [](const char* name, const char* hash, const char* file, const char* entries,
+                            const char* result) { QTest::newRow(name) << hash << file << entries << result; };
+        row("two right", "3;4", "box;box", "3|4", "3,4 right");
+        row("second wrong", "3;4", "box;box", "3|5", "3,5 wrong 1");
+        row("empty box", "3;4", "box;box", "5| ", "incomplete");
+        row("default", "3;0", "box;box default=0", "3|", "3,0 right");
+        row("same place twice", "3;4", "box index=2;box", "4|4", " right");
+        row("index 0", "3", "box index=0", "3", " wrong -1");
+        row("index beyond the hash", "3", "box index=9", "3", " wrong 8");
+        row("fewer answers than boxes", "3", "box;box", "3|3", "3,3 wrong 1");
+        row("empty answer is no number", ";", "box", "0", "0 wrong 0");
+        row("as a number", "2.5", "box", "2.50", "2.50 right");
+        row("signed, blank behind", "2.5", "box", "+2.5 ", "+2.5  right");
+        row("comma", "2.5", "box", "2,5", "2,5 wrong 0");
+        row("separators", "1000", "box", "1 000", "1 000 right");
+        row("kept separators", "1000", "box keepSeparators=\"true\"", "1 000", "1 000 wrong 0");
+        row("two places asked", "2.5", "box dp=2", "2.50", "2.50 right");
+        row("one place given", "2.5", "box dp=2", "2.5", "2.5 wrong 0");
+        row("too many places", "2.5", "box dp=1", "2.50", "2.50 wrong 0");
+        row("exact without zero", "0.5", "box exact=\"true\"", ".5", ".5 right");
+        row("exact with a zero too many", ".5", "box exact=\"true\"", "0.5", "0.5 wrong 0");
+        row("exact ignores case", "Cat", "box exact=\"true\"", "cat", "cat right");
+        row("text keeps case", "cat", "box", "Cat", "Cat wrong 0");
+        row("blanks inside a text", "cat", "box", " c a t ", " c a t  right");
+        row("joined", "12", "box;box;splitAnswerIntoInputs /(.)(.)/", "1|2", "12 right");
+        row("joined in reverse", "12", "box;box;splitAnswerIntoInputs /(.)(.)/ reverse=\"true\"", "2|1",
+            "12 right");
+        row("joined, wrong", "12", "box;box;splitAnswerIntoInputs /(.)(.)/", "2|1", "21 wrong 0");
+        row("pattern", "3/4", "box;box;mapAnswerHashToCorrectInputs /(\\d+)\\/(\\d+)/", "3|4", "3,4 right");
+        row("pattern with an order", "3/4", "box;box;mapAnswerHashToCorrectInputs /(\\d+)\\/(\\d+)/ [2, 1]",
+            "4|3", "4,3 right");
+        row("pattern does not match", "3 4", "box;mapAnswerHashToCorrectInputs /(\\d+)\\/(\\d+)/", "3",
+            "3 wrong 0");
+        row("invalid pattern", "3", "box;mapAnswerHashToCorrectInputs /(/", "3", "3 wrong 0");
+        row("working boxes do not count", "3", "box;box working=\"true\"", "3|", "3 right");
+        row("buttons without an index do not count", "3", "box;button['a'](0, 0, 1 x 1)", "3", "3 right");
+        row("button not chosen", "3;a", "box;button['a'](0, 0, 1 x 1) value=1 index=2", "3", "incomplete");
+    }
+
+    void answerBoxes()
+    {
+        QFETCH(QString, hash);
+        QFETCH(QString, file);
+        QFETCH(QString, entries);
+        Page page("level 1\n" + file.replace(';', '\n').replace("box", "input[1](0, 0, 10 x 10)"),
+                  Page::question(hash));
+        const QStringList texts = entries.split('|');
+        for (int i = 0; i < int(page.activity->inputs.size()); ++i)
+            page.activity->inputs[i]->displayObject->setProperty("text", texts[i]);
+        QTEST(mark(page), "result");
+    }
+
+    void questionWithoutAnswerIsNeverRight()
+    {
+        for (const char* line : {"input[1](0, 0, 1 x 1) default=\"\"", "widget[Clock](0, 0, 1 x 1)",
+                                 "button['a'](0, 0, 1 x 1) action=\"drop\" id=\"t\""}) {
+            Page page(QString("level 1\nd = button[''](50, 50, 9 x 9) action=\"drag\"\n") + line,
+                      Page::question({}));
+            if (page.activity->widget)
+                static_cast<FakeObject&>(*page.activity->widget->displayObject).widgetAnswer = "";
+            for (auto* target : page.activity->dropTargets)
+                target->droppedItem = &page.button("d");
+            QVERIFY(page.activity->checkAnswers());
+            QVERIFY2(!page.activity->checkAnswers()->correct(), line);
+        }
+    }
+
+    void dropTargets_data()
+    {
+        QTest::addColumn<QStringList>("answers");
+        QTest::addColumn<QString>("result");
+        QTest::newRow("case is ignored") << QStringList{"red", "Blue"} << "Red,blue right";
+        QTest::newRow("one answer for all") << QStringList{"red , blue"} << "Red,blue right";
+        QTest::newRow("wrong order") << QStringList{"blue", "red"} << "Red,blue wrong 0 1";
+        QTest::newRow("too few") << QStringList{"red"} << "Red,blue wrong 1";
+    }
+
+    void dropTargets()
+    {
+        QFETCH(QStringList, answers);
+        auto data = Page::question("x");
+        data->answersLocal = answers;
+        Page page("level 1\n"
+                  "t = button['1'](0, 0, 20 x 20) action=\"drop\"\nu = button['2'](30, 0, 20 x 20) "
+                  "action=\"drop\"\n"
+                  "r = button['Red'](0, 90, 20 x 20) action=\"drag\"\n"
+                  "b = button['B'](30, 90, 20 x 20) action=\"drag\" value=\"blue\"",
+                  data);
+        QCOMPARE(mark(page), "incomplete");
+        page.button("t").droppedItem = &page.button("r");
+        page.button("u").droppedItem = &page.button("b");
+        QTEST(mark(page), "result");
+    }
+
+    void choices_data()
+    {
+        QTest::addColumn<QString>("answer");
+        QTest::addColumn<QString>("chosen");
+        QTest::addColumn<QString>("result");
+        QTest::newRow("right") << "Yes"
+                               << "yes"
+                               << "yes right";
+        QTest::newRow("fraction") << "3/4"
+                                  << "3/4"
+                                  << "3/4 right";
+        QTest::newRow("wrong fraction") << "3/4"
+                                        << "1/4"
+                                        << "1/4 wrong 0";
+        QTest::newRow("fraction that is not nought") << "0"
+                                                     << "1/4"
+                                                     << "0 right";
+        QTest::newRow("variable") << "7"
+                                  << "x"
+                                  << "7 right";
+    }
+
+    void choices()
+    {
+        QFETCH(QString, answer);
+        QFETCH(QString, chosen);
+        auto data = Page::question(answer);
+        data->answersLocal = QStringList{answer};
+        Page page("level 1\nx = 7\nb = button['b'](0, 0, 1 x 1) action=\"answer\"", data);
+        QCOMPARE(mark(page), "incomplete");
+        page.button("b").parameters["value"] = chosen;
+        page.button("b").answer();
+        QTEST(mark(page), "result");
+    }
+
+    void widgets()
+    {
+        auto data = Page::question("3:30");
+        data->answersLocal = QStringList{"3:30"};
+        Page page("level 1\nw = widget[Clock](0, 0, 300 x 300)\ninput[1](0, 0, 1 x 1)", data);
+        QCOMPARE(mark(page), "incomplete");
+        page.drawn("w").widgetAnswer = "3:30";
+        QCOMPARE(mark(page), "3:30 right");
+        page.drawn("w").widgetAnswer = "3:35";
+        QCOMPARE(mark(page), "3:35 wrong 0");
+        page.activity->widget->externalAnswer = true;
+        QCOMPARE(mark(page), "incomplete"); // the box decides
+    }
+
+    // The page shows the parts of the hash after a wrong answer, and the next parse starts from the file's
+    // answers.
+    void patternReplacesTheLocalAnswers()
+    {
+        const auto data =
+            ActivityData::fromXml("<Q><ActivityData><actAnswerHashLocal>3/4</actAnswerHashLocal>"
+                                  "<actAnswerLocal>three quarters</actAnswerLocal></ActivityData></Q>");
+        const auto question = std::make_shared<ActivityData>(data.value());
+        const QString file =
+            "level 1\ninput[1](0, 0, 1 x 1) default=3\nmapAnswerHashToCorrectInputs /(.)\\/(.)/";
+        Page page(file, question);
+        QCOMPARE(mark(page), "3 right");
+        QCOMPARE(question->answersLocal, (QStringList{"3", "4"}));
+        question->answerHashLocal = "none";
+        QCOMPARE(mark(page), "3 wrong 0");
+        QCOMPARE(question->answersLocal, (QStringList{"3", "4"}));
+        Page next(file, question);
+        QCOMPARE(question->answersLocal, QStringList{"three quarters"});
+    }
+};
+
+QTEST_GUILESS_MAIN(MarkingTest)
+#include "MarkingTest.moc"
