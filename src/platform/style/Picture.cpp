@@ -38,8 +38,12 @@ static void drawBox(QPainter& painter, QRectF area, const Box& box)
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
     if (box.lipHeight > 0) {
+        // The lower half is enough, and keeps the lip's colour out of the upper corners.
+        painter.save();
+        painter.setClipRect(area.adjusted(0, std::floor(area.height() / 2), 0, 0), Qt::IntersectClip);
         painter.setBrush(box.lip);
         painter.drawRoundedRect(area, box.radius, box.radius);
+        painter.restore();
         area.adjust(0, 0, 0, -box.lipHeight);
     }
     if (box.borderWeight > 0)
@@ -109,7 +113,8 @@ void Picture::draw(QPainter& painter, const QRectF& area, int frame) const
     if (!m_source || area.isEmpty())
         return;
     painter.save();
-    if (!m_source->drawing) {
+    // The parts of a box lie over each other, which shows when they are drawn half transparent.
+    if (!m_source->drawing && painter.opacity() == 1) {
         drawBox(painter, area, m_source->box);
     } else {
         const qreal scale = std::sqrt(std::abs(painter.worldTransform().determinant())) *

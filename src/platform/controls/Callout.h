@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/controls/BorderBox.h"
+
+namespace controls {
+
+// A bubble that points at another object and closes at the next press outside of it. Its content stands in a
+// column; make() or add() it like that of any container.
+class Callout : public BorderBox
+{
+    Q_OBJECT
+
+public:
+    Callout();
+
+    // Comes up over everything on the anchor's stage: below the anchor, above it where there is more room.
+    void open(display::DisplayObject& anchor);
+    void close();
+    bool isOpen() const { return container() != nullptr; }
+
+signals:
+    void closed();
+
+protected:
+    void arrange(QSizeF size) override;
+    QRectF drawingArea() const override;
+    void draw(QPainter& painter) override;
+
+private:
+    void moveToAnchor();
+
+    QPointer<DisplayObject> m_anchor;
+    QPointF m_tip; // of the arrow, in own coordinates
+};
+
+} // namespace controls

@@ -1,0 +1,47 @@
+#include "platform/controls/Collection.h"
+
+#include <algorithm>
+
+namespace controls {
+
+Collection::Collection(Array array)
+    : m_array(std::move(array))
+    , m_shown(*m_array)
+{
+}
+
+void Collection::setFilter(Filter filter)
+{
+    m_filter = std::move(filter);
+    refresh();
+}
+
+void Collection::setOrder(Order order)
+{
+    m_order = std::move(order);
+    refresh();
+}
+
+void Collection::append(const QVariant& item)
+{
+    m_array->append(item);
+    refresh();
+}
+
+void Collection::removeAll()
+{
+    m_array->clear();
+    refresh();
+}
+
+void Collection::refresh()
+{
+    m_shown.clear();
+    std::copy_if(m_array->cbegin(), m_array->cend(), std::back_inserter(m_shown),
+                 [this](const QVariant& item) { return !m_filter || m_filter(item); });
+    if (m_order)
+        std::stable_sort(m_shown.begin(), m_shown.end(), m_order);
+    emit changed();
+}
+
+} // namespace controls

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "platform/controls/Styled.h"
+
+namespace controls {
+
+// Plain text in one style. One line, cut off with "…" where it doesn't fit, unless more lines are allowed.
+class Label : public Control
+{
+    Q_OBJECT
+
+public:
+    explicit Label(const QString& text = {});
+
+    const QString& text() const { return m_text; }
+    void setText(const QString& text);
+
+    // Text wraps into up to that many lines; 0 allows as many as it takes.
+    int maxLines() const { return m_maxLines; }
+    void setMaxLines(int lines);
+    // The width at which a label without a given width begins to wrap or to be cut off.
+    void setMaxWidth(double width);
+
+    bool isTruncated() const { return m_isTruncated; }
+
+    const display::PropertyTable& properties() const override { return baseProperties(); }
+    static const display::PropertyTable& baseProperties();
+
+protected:
+    void updateProperties() override;
+    QSizeF measure() override;
+    void arrange(QSizeF size) override;
+    void draw(QPainter& painter) override;
+
+private:
+    struct Line
+    {
+        QString text;
+        double width;
+    };
+
+    double availableWidth() const;
+    void breakInto(double width);
+    double lineHeight() const;
+
+    QString m_text;
+    int m_maxLines = 1;
+    double m_maxWidth = 0;
+    QFont m_font;
+    QList<Line> m_lines;
+    double m_brokenAt = -1;  // the width that the lines were made for
+    double m_givenWidth = 0; // by a layout, where the text wraps differently than measured
+    bool m_isTruncated = false;
+};
+
+} // namespace controls

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/controls/Collection.h"
+#include "platform/controls/Row.h"
+#include "platform/controls/ScrollView.h"
+
+#include <map>
+
+namespace controls {
+
+// Shows a collection in rows, one below or beside the other, scrolled by touch. Only the rows in sight exist;
+// they are made at the first layout and used again for other items.
+//
+// A tap selects the row before anybody else hears of the tap.
+class List : public ScrollView
+{
+    Q_OBJECT
+
+public:
+    using MakeRow = std::function<std::unique_ptr<Row>()>;
+
+    explicit List(MakeRow makeRow = {}, Qt::Orientation orientation = Qt::Vertical,
+                  const QString& kind = "List");
+
+    const std::shared_ptr<Collection>& items() const { return m_items; }
+    void setItems(std::shared_ptr<Collection> items);
+
+    // -1 when nothing is selected.
+    int selectedIndex() const { return m_selected; }
+    void setSelectedIndex(int index);
+    QVariant selectedItem() const { return m_items->at(m_selected); }
+
+    // The row that shows an item now; none when it is out of sight.
+    Row* rowAt(int index) const;
+    void scrollTo(int index);
+
+signals:
+    // The user's tap has selected another row.
+    void selected(int index);
+    // After every tap on a row, also on the selected one.
+    void rowTapped(int index);
+    // After rows were made or got other items.
+    void rowsUpdated();
+
+protected:
+    QSizeF measure() override;
+    void arrange(QSizeF size) override;
+
+private:
+    using Rows = std::map<int, std::unique_ptr<Row>>;
+
+    std::unique_ptr<Row> makeRow();
+    Row& showRow(int index);
+    void itemsChanged();
+    void keepSelection();
+    double lengthOf(int index) const { return m_lengths.value(index, m_typicalLength); }
+    double gap() const { return styleNumber("gap"); }
+
+    MakeRow m_makeRow;
+    std::shared_ptr<Collection> m_items;
+    Rows m_rows; // in sight
+    std::vector<std::unique_ptr<Row>> m_spareRows;
+    QList<double> m_lengths; // of the rows as far as they were seen, else of a typical one
+    double m_typicalLength = 0;
+    double m_widest = 0;
+    int m_selected = -1;
+    QVariant m_selectedItem;
+};
+
+} // namespace controls

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/controls/ScrollView.h"
+
+namespace controls {
+
+// Shows one object that may be longer than the area. The object gets the area's width (or height, when
+// scrolled sideways) and as much length as it asks for.
+class ScrollArea : public ScrollView
+{
+    Q_OBJECT
+
+public:
+    explicit ScrollArea(display::DisplayObject& content, Qt::Orientation orientation = Qt::Vertical);
+
+protected:
+    QSizeF measure() override;
+    void arrange(QSizeF size) override;
+    void childrenChanged() override;
+
+private:
+    QPointer<DisplayObject> m_content;
+    bool m_isArranging = false;
+};
+
+} // namespace controls

@@ -1,0 +1,51 @@
+#include "platform/controls/Spinner.h"
+
+#include "platform/display/SharedClock.h"
+
+#include <QPainter>
+#include <cmath>
+
+namespace controls {
+
+constexpr int steps = 10;
+
+Spinner::Spinner(const QString& kind)
+    : Control(kind)
+    , m_timer(
+          display::clock(),
+          [this] {
+              m_step = (m_step + 1) % steps;
+              update();
+          },
+          Timer::Repeat::Always)
+{
+}
+
+void Spinner::start()
+{
+    // No more than sixty steps a second, whatever the style asks for.
+    if (!isSpinning())
+        m_timer.start(std::ceil(std::max(16.6, styleNumber("rotationInterval", 50))));
+}
+
+void Spinner::stop()
+{
+    m_timer.stop();
+    m_step = 0;
+    update();
+}
+
+QSizeF Spinner::measure()
+{
+    return stylePicture("image").size();
+}
+
+void Spinner::draw(QPainter& painter)
+{
+    const QRectF area = drawingArea();
+    painter.translate(area.center());
+    painter.rotate(m_step * 360.0 / steps);
+    stylePicture("image").draw(painter, area.translated(-area.center()));
+}
+
+} // namespace controls
