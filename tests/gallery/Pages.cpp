@@ -214,7 +214,7 @@ static void inputs(Group& page)
     classes.setItems(names());
     classes.setSize(240, 200);
     QObject::connect(&opener, &display::DisplayObject::tapped, callout,
-                     [=, &opener] { callout->open(opener); });
+                     [=, &opener] { callout->toggle(opener); });
     QObject::connect(&classes, &List::selected, callout, [=, &opener, &classes] {
         opener.setLabel(classes.selectedItem().toString());
         callout->close();

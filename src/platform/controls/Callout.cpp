@@ -23,7 +23,10 @@ void Callout::open(DisplayObject& anchor)
     validateNow();
     moveToAnchor();
     connect(&stage->pointer(), &display::Pointer::pressed, this, [this](QPointF position) {
-        if (!contentBounds().contains(fromGlobal(position)))
+        const auto isIn = [&](const DisplayObject& object) {
+            return object.contentBounds().contains(object.fromGlobal(position));
+        };
+        if (!isIn(*this) && !(m_anchor && isIn(*m_anchor)))
             close();
     });
 }

@@ -4,8 +4,8 @@
 
 namespace controls {
 
-// A bubble that points at another object and closes at the next press outside of it. Its content stands in a
-// column; make() or add() it like that of any container.
+// A bubble that points at another object and closes at the next press outside of both. Its content stands in
+// a column; make() or add() it like that of any container.
 class Callout : public BorderBox
 {
     Q_OBJECT
@@ -16,6 +16,8 @@ public:
     // Comes up over everything on the anchor's stage: below the anchor, above it where there is more room.
     void open(display::DisplayObject& anchor);
     void close();
+    // For the tap on the anchor.
+    void toggle(display::DisplayObject& anchor) { isOpen() ? close() : open(anchor); }
     bool isOpen() const { return container() != nullptr; }
 
 signals:
