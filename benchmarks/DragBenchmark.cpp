@@ -45,6 +45,16 @@ class DragBenchmark : public QObject
 {
     Q_OBJECT
 
+public:
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        m_paints += event->type() == QEvent::Paint;
+        return false;
+    }
+
+private:
+    int m_paints = 0;
+
 private slots:
     void frameWhileDragging_data()
     {
@@ -65,6 +75,8 @@ private slots:
         QVERIFY(QTest::qWaitForWindowExposed(&view));
         QCoreApplication::processEvents();
 
+        view.viewport()->installEventFilter(this);
+        m_paints = 0;
         std::vector<double> frames;
         connect(items[25], &DisplayObject::pressed, this, [&] { items[25]->startDrag({0, 0, 1170, 662}); });
         stage.pointer().press(items[25]->bounds().center());
@@ -76,13 +88,14 @@ private slots:
                     item->setX(item->x() + (frame / 20 % 2 ? 3 : -3));
             }
             QCoreApplication::processEvents();
-            view.viewport()->repaint();
             frames.push_back(processorMilliseconds() - start);
         }
         stage.pointer().release({});
+        QVERIFY(m_paints >= 390);
         std::ranges::sort(frames);
-        qInfo("%s: half of all frames under %.2f ms, 99 of 100 under %.2f ms", qPrintable(kind),
-              frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
+        qInfo("%s: a quarter of the frames under %.2f ms, half under %.2f ms, 9 of 10 under %.2f ms",
+              qPrintable(kind), frames[frames.size() / 4], frames[frames.size() / 2],
+              frames[frames.size() * 9 / 10]);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "platform/display/Appearance.h"
 
 #include <QGraphicsEffect>
+#include <QGraphicsItem>
 #include <QPixmap>
 
 namespace display {
@@ -13,6 +14,8 @@ class AppearanceEffect : public QGraphicsEffect
     Q_OBJECT
 
 public:
+    explicit AppearanceEffect(const QGraphicsItem& item);
+
     void setAppearance(const Appearance& appearance);
     QRectF boundingRectFor(const QRectF& source) const override;
 
@@ -20,6 +23,7 @@ protected:
     void draw(QPainter* painter) override;
 
 private:
+    const QGraphicsItem& m_item;
     Appearance m_appearance;
     QPixmap m_finished;
     qint64 m_sourceKey = 0;

@@ -392,7 +392,7 @@ void DisplayObject::applyAppearance()
     }
     auto* effect = static_cast<AppearanceEffect*>(graphicsEffect());
     if (!effect) {
-        effect = new AppearanceEffect;
+        effect = new AppearanceEffect(*this);
         setGraphicsEffect(effect);
     }
     effect->setAppearance(m_appearance);
@@ -430,6 +430,12 @@ DisplayObject* DisplayObject::objectAt(QPointF point)
                item->contains(item->mapFromParent(point));
     };
     return drawingContains(point) || std::ranges::any_of(childItems(), isForeignHit) ? this : nullptr;
+}
+
+void DisplayObject::startDrag()
+{
+    if (Stage* top = stage())
+        top->pointer().startDrag(*this, {});
 }
 
 void DisplayObject::startDrag(const QRectF& positionBounds)

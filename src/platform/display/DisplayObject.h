@@ -145,7 +145,8 @@ public:
 
     // Follows the pointer that presses this object, keeping the grip, until the release. Bounds are those
     // of the object's position, in the container's coordinates.
-    void startDrag(const QRectF& positionBounds = {});
+    void startDrag();
+    void startDrag(const QRectF& positionBounds);
     void stopDrag();
     bool isDragged() const;
 
@@ -178,6 +179,7 @@ signals:
     void moved(display::PointerEvent& event);     // while pressed, wherever the pointer goes
     void released(display::PointerEvent& event);  // wherever the pointer is by then
     void tapped(display::PointerEvent& event);    // after a release over the pressed object
+    void swiped(display::PointerEvent& event);    // in place of a tap, when the finger went quickly sideways
     void cancelled(display::PointerEvent& event); // another object took the pointer over
     void hovered(bool inside);                    // the pointer came over this object or left it
     void notified(display::Event& event);

@@ -26,6 +26,7 @@ struct PointerEvent
     QPointF position;                // in global coordinates
     bool stopped = false;            // set by a handler to keep it from the containers above
     Pointer* pointer = nullptr;
+    int swipe = 0; // direction of a swipe: -1 towards the left, 1 towards the right
 
     QPointF positionIn(const DisplayObject& object) const;
     // From now on the moves and the release belong to that object. The one that had them is cancelled and

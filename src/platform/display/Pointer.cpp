@@ -1,6 +1,7 @@
 #include "platform/display/Pointer.h"
 
 #include "platform/display/DisplayObject.h"
+#include "platform/display/SharedClock.h"
 
 namespace display {
 
@@ -38,11 +39,11 @@ DisplayObject* Pointer::objectAt(QPointF position) const
     return touched;
 }
 
-void Pointer::send(Signal signal, DisplayObject* target, const DisplayObject* end)
+void Pointer::send(Signal signal, DisplayObject* target, int swipe, const DisplayObject* end)
 {
     const QPointer<Pointer> self(this);
     const QPointer<DisplayObject> first(target);
-    PointerEvent event{target, m_position, false, this};
+    PointerEvent event{target, m_position, false, this, swipe};
     for (const auto& object : withContainers(target)) {
         if (!object)
             continue;
@@ -62,7 +63,10 @@ void Pointer::press(QPointF position)
     if (!self)
         return;
     m_position = position;
+    m_pressPosition = position;
+    m_pressTime = clock().elapsed();
     m_isPressed = true;
+    m_isTakenOver = false;
     m_owner = objectAt(position);
     hover();
     if (self)
@@ -92,7 +96,8 @@ void Pointer::release(QPointF position)
     const QPointer<Pointer> self(this);
     const QPointer<DisplayObject> owner = m_owner;
     DisplayObject* under = objectAt(position);
-    const bool isTap = owner && under && (under == owner || owner->contains(*under));
+    const int swipe = swipeDirection();
+    const bool isTap = !swipe && owner && under && (under == owner || owner->contains(*under));
     m_isPressed = false;
     m_owner = nullptr;
     m_dragged = nullptr;
@@ -101,6 +106,20 @@ void Pointer::release(QPointF position)
         send(&DisplayObject::released, owner);
     if (self && owner && isTap)
         send(&DisplayObject::tapped, owner);
+    if (self && owner && swipe)
+        send(&DisplayObject::swiped, owner, swipe);
+}
+
+int Pointer::swipeDirection() const
+{
+    constexpr double leastDistance = 80;
+    constexpr qint64 longestMilliseconds = 600;
+    const QPointF way = m_position - m_pressPosition;
+    const bool isSideways = std::abs(way.x()) >= leastDistance && std::abs(way.x()) > 2 * std::abs(way.y());
+    const bool isQuick = clock().elapsed() - m_pressTime <= longestMilliseconds;
+    if (m_dragged || m_isTakenOver || !isSideways || !isQuick)
+        return 0;
+    return way.x() < 0 ? -1 : 1;
 }
 
 void Pointer::cancel()
@@ -128,9 +147,10 @@ void Pointer::takeOver(DisplayObject& object)
         return;
     DisplayObject* former = m_owner;
     m_owner = &object;
+    m_isTakenOver = true;
     m_dragged = nullptr;
     if (former)
-        send(&DisplayObject::cancelled, former, &object);
+        send(&DisplayObject::cancelled, former, 0, &object);
 }
 
 void Pointer::hover()
@@ -148,7 +168,7 @@ void Pointer::hover()
     }
 }
 
-void Pointer::startDrag(DisplayObject& object, const QRectF& positionBounds)
+void Pointer::startDrag(DisplayObject& object, const std::optional<QRectF>& positionBounds)
 {
     const DisplayObject* container = object.container();
     if (!container)
@@ -165,9 +185,9 @@ void Pointer::followDrag()
         return;
     QPointF position = container->fromGlobal(m_position) + m_grip;
     // An area smaller than the object holds it at its top left.
-    if (!m_dragBounds.isNull()) {
-        position.setX(std::max(m_dragBounds.left(), std::min(position.x(), m_dragBounds.right())));
-        position.setY(std::max(m_dragBounds.top(), std::min(position.y(), m_dragBounds.bottom())));
+    if (m_dragBounds) {
+        position.setX(std::max(m_dragBounds->left(), std::min(position.x(), m_dragBounds->right())));
+        position.setY(std::max(m_dragBounds->top(), std::min(position.y(), m_dragBounds->bottom())));
     }
     m_dragged->setPos(position);
 }

@@ -4,6 +4,7 @@
 
 #include <QObject>
 #include <QRectF>
+#include <optional>
 
 namespace display {
 
@@ -33,7 +34,7 @@ public:
     QPointF position() const { return m_position; }
 
     void takeOver(DisplayObject& object);
-    void startDrag(DisplayObject& object, const QRectF& positionBounds);
+    void startDrag(DisplayObject& object, const std::optional<QRectF>& positionBounds);
     void stopDrag() { m_dragged = nullptr; }
     DisplayObject* dragged() const { return m_dragged; }
 
@@ -47,18 +48,22 @@ private:
     using Signal = void (DisplayObject::*)(PointerEvent&);
 
     // Up to, but without, the end.
-    void send(Signal signal, DisplayObject* target, const DisplayObject* end = nullptr);
+    void send(Signal signal, DisplayObject* target, int swipe = 0, const DisplayObject* end = nullptr);
     void hover();
     void followDrag();
+    int swipeDirection() const;
 
     DisplayObject& m_root;
     QPointer<DisplayObject> m_owner;
     bool m_isPressed = false;
     QPointF m_position;
+    QPointF m_pressPosition;
+    qint64 m_pressTime = 0;
+    bool m_isTakenOver = false;
     QList<QPointer<DisplayObject>> m_hovered;
     QPointer<DisplayObject> m_dragged;
     QPointF m_grip;
-    QRectF m_dragBounds;
+    std::optional<QRectF> m_dragBounds;
 };
 
 } // namespace display

@@ -35,7 +35,9 @@ StageView::~StageView()
 void StageView::resizeEvent(QResizeEvent* event)
 {
     QGraphicsView::resizeEvent(event);
-    fitInView(m_stage.contentBounds(), Qt::KeepAspectRatio);
+    // Not fitInView(), which leaves a margin and so blurs what could be shown point by point.
+    const double scale = std::min(width() / m_stage.width(), height() / m_stage.height());
+    setTransform(QTransform::fromScale(scale, scale));
 }
 
 // Text fields and other items that are no display objects get their events from the scene as well.

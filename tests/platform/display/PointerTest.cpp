@@ -1,4 +1,6 @@
+#include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
+#include "support/ManualClock.h"
 
 #include <QTest>
 
@@ -92,6 +94,29 @@ private slots:
             holder.properties().set(holder, property, 0);
         stage.pointer().press({10, 10});
         QTEST(stage.pointer().owner()->name(), "reached");
+    }
+
+    void swipeOverAButtonIsNoTap()
+    {
+        ManualClock clock;
+        const ClockScope scope(clock);
+        Stage stage;
+        auto& page = stage.make();
+        auto& button = square(page, 0, 0, 300);
+        QStringList heard;
+        connect(&button, &DisplayObject::tapped, this, [&] { heard << "tap"; });
+        connect(&page, &DisplayObject::swiped, this,
+                [&](PointerEvent& event) { heard << QString::number(event.swipe); });
+        const auto draw = [&](QPointF from, QPointF to, qint64 milliseconds) {
+            stage.pointer().press(from);
+            clock.advance(milliseconds);
+            stage.pointer().release(to);
+        };
+        draw({200, 50}, {50, 70}, 200);
+        draw({50, 50}, {200, 30}, 200);
+        draw({200, 50}, {50, 70}, 2000); // slow
+        draw({200, 50}, {50, 200}, 200); // aslant
+        QCOMPARE(heard, QStringList({"-1", "1", "tap", "tap"}));
     }
 
     void listThatScrollsTakesTheRowsPointer()
