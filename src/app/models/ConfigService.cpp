@@ -50,7 +50,8 @@ void ConfigService::GetConfigurations(const QString& entryPointUrl, const QStrin
                              .busyMessage = style::text(busyText)});
 }
 
-void ConfigService::onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments)
+void ConfigService::onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                                     const QString&, const QString&)
 {
     const auto request = arguments.value(1).value<Request>();
     bool isDone = false;

@@ -33,7 +33,8 @@ private:
         QString failedAction;
     };
 
-    void onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments);
+    void onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                          const QString& method, const QString& alias);
     void onGetConfigurationsFaultHandler(const FrameworkFaultEvent& fault);
     bool fill(const Request& request, const QVariant& result);
     void fail(const Request& request);

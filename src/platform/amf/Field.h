@@ -79,6 +79,13 @@ QVariant toValue(const std::shared_ptr<Type>& record)
     return record ? QVariant::fromValue(std::shared_ptr<Record>(record)) : null();
 }
 
+// Objects that are no records are carried as they are; they cannot be written.
+template <typename Type>
+QVariant toValue(const std::shared_ptr<Type>& object)
+{
+    return object ? QVariant::fromValue(object) : null();
+}
+
 template <typename Item>
 QVariant toValue(const List<Item>& list)
 {
@@ -128,6 +135,12 @@ template <std::derived_from<Record> Type>
 void fromValue(const QVariant& value, std::shared_ptr<Type>& target)
 {
     target = std::dynamic_pointer_cast<Type>(value.value<std::shared_ptr<Record>>());
+}
+
+template <typename Type>
+void fromValue(const QVariant& value, std::shared_ptr<Type>& target)
+{
+    target = value.value<std::shared_ptr<Type>>();
 }
 
 template <typename Item>

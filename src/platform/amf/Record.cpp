@@ -2,13 +2,13 @@
 
 namespace amf {
 
-// Reading a member does not change the record, but visiting serves both ways and so hands out references.
-static Record& writable(const Record& record)
+// Reading a member does not change the object, but visiting serves both ways and so hands out references.
+static Members& writable(const Members& members)
 {
-    return const_cast<Record&>(record);
+    return const_cast<Members&>(members);
 }
 
-QStringList Record::memberNames() const
+QStringList Members::memberNames() const
 {
     QStringList names;
     writable(*this).visitMembers([&](const QString& name, const Field&) {
@@ -18,12 +18,12 @@ QStringList Record::memberNames() const
     return names;
 }
 
-bool Record::hasMember(const QString& name) const
+bool Members::hasMember(const QString& name) const
 {
     return memberNames().contains(name);
 }
 
-QVariant Record::member(const QString& name) const
+QVariant Members::member(const QString& name) const
 {
     QVariant value;
     writable(*this).visitMembers([&](const QString& candidate, const Field& field) {
@@ -35,7 +35,7 @@ QVariant Record::member(const QString& name) const
     return value;
 }
 
-bool Record::setMember(const QString& name, const QVariant& value)
+bool Members::setMember(const QString& name, const QVariant& value)
 {
     return visitMembers([&](const QString& candidate, const Field& field) {
         if (candidate != name)

@@ -6,24 +6,13 @@
 
 namespace amf {
 
-// A typed object of the services: a struct with plain members, held by std::shared_ptr, known on the wire
-// by its alias. A record describes itself in one line, members in the order they are written:
-//
-//     struct Profile : amf::Record
-//     {
-//         QString Name;
-//         int Level = 0;
-//         amf::List<std::shared_ptr<Badge>> Badges;
-//         AMF_RECORD("Some.Package", Profile, amf::Record, Name, Level, Badges)
-//     };
-//
-// Register it once with registerRecords<Profile>(), so that answers and stored files come back as it.
-class Record
+// A struct whose members can be reached by their exact names. AMF_MEMBERS(Base, Member1, Member2…) lists
+// them.
+class Members
 {
 public:
-    virtual ~Record() = default;
+    virtual ~Members() = default;
 
-    virtual QString alias() const = 0;
     virtual QStringList memberNames() const;
     bool hasMember(const QString& name) const;
     // Undefined (an invalid variant) when there is no such member.
@@ -36,12 +25,30 @@ protected:
     using Visitor = std::function<bool(const QString& name, const Field& field)>;
     virtual bool visitMembers(const Visitor&) { return false; }
 
-    template <typename... Members>
-    static bool visitEach(const Visitor& visitor, const QStringList& names, Members&... members)
+    template <typename... Types>
+    static bool visitEach(const Visitor& visitor, const QStringList& names, Types&... members)
     {
         qsizetype index = 0;
-        return (visitor(names.at(index++), FieldOf<Members>(members)) || ...);
+        return (visitor(names.at(index++), FieldOf<Types>(members)) || ...);
     }
+};
+
+// A typed object of the services: a struct with plain members, held by std::shared_ptr, known on the wire
+// by its alias. A record describes itself in one line, members in the order they are written:
+//
+//     struct Profile : amf::Record
+//     {
+//         QString Name;
+//         int Level = 0;
+//         amf::List<std::shared_ptr<Badge>> Badges;
+//         AMF_RECORD("Some.Package", Profile, amf::Record, Name, Level, Badges)
+//     };
+//
+// Register it once with registerRecords<Profile>(), so that answers and stored files come back as it.
+class Record : public Members
+{
+public:
+    virtual QString alias() const = 0;
 };
 
 using RecordPointer = std::shared_ptr<Record>;
@@ -83,14 +90,17 @@ void registerRecords()
 
 } // namespace amf
 
+#define AMF_MEMBERS(Base, ...)                                                                               \
+    bool visitMembers([[maybe_unused]] const Visitor& visitor) override                                      \
+    {                                                                                                        \
+        static const QStringList names = QStringLiteral(#__VA_ARGS__).remove(u' ').split(u',');              \
+        return Base::visitMembers(visitor) __VA_OPT__(|| visitEach(visitor, names, __VA_ARGS__));            \
+    }
+
 #define AMF_RECORD(package, Class, Base, ...)                                                                \
     QString alias() const override                                                                           \
     {                                                                                                        \
         static const QString name = QString::fromLatin1(package) + QStringLiteral("." #Class);               \
         return name;                                                                                         \
     }                                                                                                        \
-    bool visitMembers([[maybe_unused]] const Visitor& visitor) override                                      \
-    {                                                                                                        \
-        static const QStringList names = QStringLiteral(#__VA_ARGS__).remove(u' ').split(u',');              \
-        return Base::visitMembers(visitor) __VA_OPT__(|| visitEach(visitor, names, __VA_ARGS__));            \
-    }
+    AMF_MEMBERS(Base __VA_OPT__(, ) __VA_ARGS__)

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "storage/preferences/IActivityDataLocation.h"
+
+#include <QObject>
+#include <QPointer>
+#include <QSize>
+#include <memory>
+
+namespace storage {
+class OfflineMobileDataController;
+}
+
+namespace app {
+
+// The activity player's settings: carries values between components that never meet.
+class Config : public QObject
+{
+    Q_OBJECT
+
+public:
+    static Config& Instance();
+
+    static inline const QString ACTIVITY_AML = QStringLiteral("AML");
+    static inline const QString ACTIVITY_HTML = QStringLiteral("HTML");
+
+    QString wfServiceUrl;
+    QString clickViewAPIToken; // never to be logged
+    QString clickViewURL;
+    std::shared_ptr<storage::IActivityDataLocation> activityDataLocation;
+    storage::OfflineMobileDataController* mobileDataController = nullptr;
+    bool testMode = false;
+    QString testServerIP = QStringLiteral("127.0.0.1:2000");
+    QPointer<QObject> testItemRenderer; // the course row that was pressed last
+    QString activityFormat = ACTIVITY_AML;
+    QString environment = QStringLiteral("Veltrano");
+
+    // Handed on to the read-aloud client.
+    static void setTextToSpeechUrl(const QString& url);
+
+    // Whether something covers the screen, so that web pages hide.
+    bool popupVisible() const { return m_popupVisible; }
+    void setPopupVisible(bool visible);
+
+signals:
+    void popupVisibleChanged(bool visible);
+
+private:
+    Config() = default;
+
+    bool m_popupVisible = false;
+};
+
+} // namespace app

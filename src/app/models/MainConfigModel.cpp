@@ -1,0 +1,160 @@
+#include "app/models/MainConfigModel.h"
+
+#include "app/actions/SharedActions.h"
+#include "app/communication/RemoteSingleton.h"
+#include "app/logging/LogMessage.h"
+#include "storage/preferences/UserPreferenceKeyEnums.h"
+
+#include <QUrl>
+
+namespace app {
+
+struct Environment
+{
+    const char* label;
+    const char* setting; // names its entry point in the settings
+};
+
+static constexpr const char* LiveSetting = "liveEntryPoint";
+static constexpr Environment environments[] = {
+    {"QA", "qaEntryPoint"}, {"STAGE", "stageEntryPoint"}, {"PRELIVE", "preliveEntryPoint"},
+    {"LIVE", LiveSetting},  {"DEMO", "demoEntryPoint"},   {"Input", ""}, // the tester types one
+};
+
+MainConfigModel::MainConfigModel(const device::Settings& settings, const QString& storageFolder)
+    : m_settings(settings)
+    , m_storageFolder(storageFolder)
+{
+}
+
+void MainConfigModel::registerLocalCommanderActions(Commander& commander)
+{
+    commander.registerAction(SharedActions::UPDATE_MENU_ITEMS, this, &MainConfigModel::updateMenuItems);
+    commander.registerAction(SharedActions::UPDATE_CONFIG, this, &MainConfigModel::updateConfigSettings);
+    commander.registerAction(SharedActions::SWITCH_TO_OFFLINE, this, &MainConfigModel::switchToOffline);
+}
+
+void MainConfigModel::setVersionLabel(const QString& label)
+{
+    m_versionLabel = label.toUpper();
+    LogMessage::qaEnvironment = m_versionLabel.contains(u"QA");
+}
+
+void MainConfigModel::setMobileVersion(const QString& version)
+{
+    m_mobileVersion = version;
+    if (m_loginConfig)
+        m_loginConfig->mobileVersion = version;
+    if (m_courseConfig)
+        m_courseConfig->mobileVersion = version;
+}
+
+QString MainConfigModel::rootPath() const
+{
+    const bool isLive = !LogMessage::qaEnvironment || m_environment.isEmpty() || m_environment == u"LIVE";
+    RemoteSingleton::appId = isLive ? DEFAULT_APPLICATION_ID : m_environment + '/';
+    return RemoteSingleton::appId;
+}
+
+QString MainConfigModel::fileSystemRootPath() const
+{
+    return m_storageFolder + RemoteSingleton::appId;
+}
+
+QString MainConfigModel::absoluteRootPath() const
+{
+    return QUrl::fromLocalFile(fileSystemRootPath()).toString(QUrl::FullyEncoded);
+}
+
+QString MainConfigModel::userPrefFileName() const
+{
+    return m_userName.toLower() + USER_PREFERENCE;
+}
+
+QVariantList MainConfigModel::qaServiceList() const
+{
+    QVariantList list;
+    for (const Environment& environment : environments)
+        list.append(QVariantMap{{"label", environment.label}, {"url", m_settings.text(environment.setting)}});
+    return list;
+}
+
+QString MainConfigModel::liveEntryPoint() const
+{
+    return m_settings.text(LiveSetting);
+}
+
+static void replaceStore(PreferencesPointer& current, const PreferencesPointer& next, const QString& fileName)
+{
+    if (!next && current)
+        current->cleanUp();
+    current = next;
+    if (next)
+        next->prepare(fileName, MainConfigModel::USER_OFFLINE_DATA_LOC);
+}
+
+void MainConfigModel::setDevicePref(const PreferencesPointer& store)
+{
+    replaceStore(m_devicePref, store, USER_LIST_FILENAME);
+}
+
+void MainConfigModel::setUserPref(const PreferencesPointer& store)
+{
+    replaceStore(m_userPref, store, userPrefFileName());
+}
+
+QString MainConfigModel::countryCode() const
+{
+    return m_userPref ? amf::toText(m_userPref->getPreference(storage::UserPreferenceKeyEnums::COUNTRY_CODE))
+                      : QString();
+}
+
+void MainConfigModel::setHasInternet(bool hasInternet)
+{
+    m_hasInternet = hasInternet;
+    if (m_courseConfig)
+        m_courseConfig->hasInternet = hasInternet;
+}
+
+void MainConfigModel::setUserName(const QString& name)
+{
+    const bool isChanged = m_userName.isNull() || name != m_userName;
+    m_userName = name;
+    m_isSSO = name.toUpper() == u"SSO";
+    if (m_courseConfig)
+        refreshCourseConfig();
+    if (m_syncConfig)
+        refreshSyncConfig();
+    if (isChanged)
+        setUserPref(nullptr);
+}
+
+QString MainConfigModel::userToken() const
+{
+    return RemoteSingleton::instance().userToken();
+}
+
+void MainConfigModel::setUserToken(const QString& token)
+{
+    RemoteSingleton::instance().setUserToken(token);
+    if (m_courseConfig)
+        m_courseConfig->authToken = token;
+}
+
+void MainConfigModel::cleanUp()
+{
+    ComponentBaseClass::cleanUp();
+    setUserPref(nullptr);
+    setUserToken({});
+    for (IServiceConfigs* configuration : std::initializer_list<IServiceConfigs*>{
+             m_courseConfig.get(), m_syncConfig.get(), m_loginConfig.get()}) {
+        if (configuration)
+            configuration->cleanUp();
+    }
+    m_courseConfig.reset();
+    m_syncConfig.reset();
+    m_loginConfig.reset();
+    m_configuration.reset();
+}
+
+} // namespace app
