@@ -48,18 +48,18 @@ private slots:
     void outsideServiceGetsTheWholeText();
 
 private:
-    ScriptedNetwork m_network;
+    std::unique_ptr<ScriptedNetwork> m_network;
     HeldPlayer m_player;
     QStringList m_reports;
 };
 
 void ReadTextTest::init()
 {
-    m_network.requests.clear();
+    m_network = std::make_unique<ScriptedNetwork>();
     m_player.played.clear();
     m_reports.clear();
     ReadText& reader = ReadText::Instance();
-    reader.connectTo(m_network, m_player);
+    reader.connectTo(*m_network, m_player);
     connect(&reader, &ReadText::serviceFailed, this, [this](const ServiceErrorEvent& event) {
         m_reports << event.requestString << event.responseString;
     });
@@ -100,8 +100,8 @@ void ReadTextTest::answersOfTheService()
     QFETCH(QString, played);
     QFETCH(QString, reported);
     ReadText::Instance().play("Two & two");
-    QCOMPARE(m_network.requests.at(0).url.toString(), "https://speech/GetTextToSpeech");
-    m_network.answer(0, net::Answer{.body = answer.toUtf8()});
+    QCOMPARE(m_network->requests.at(0).url.toString(), "https://speech/GetTextToSpeech");
+    m_network->answer(0, net::Answer{.body = answer.toUtf8()});
     QCOMPARE(m_player.played, played.isEmpty() ? QList<QUrl>() : QList<QUrl>{played});
     QCOMPARE(m_reports.value(1), reported);
     QVERIFY(!m_reports.join(' ').contains("secret"));
@@ -112,14 +112,14 @@ void ReadTextTest::onlyWhileASoundPlaysTheNextIsRefused()
     const QByteArray answer = "<SoundFilePath>https://host/a.mp3</SoundFilePath>";
     ReadText& reader = ReadText::Instance();
     reader.play("one");
-    m_network.answer(0, net::Answer{.body = answer});
+    m_network->answer(0, net::Answer{.body = answer});
     m_player.current->isPlaying = true;
     reader.play("two");
-    QCOMPARE(m_network.requests.size(), 1);
+    QCOMPARE(m_network->requests.size(), 1);
     m_player.breakOff();
     QCOMPARE(m_reports.value(1), "https://host/a.mp3 Sound File is missing");
     reader.play("three");
-    QCOMPARE(m_network.requests.size(), 2);
+    QCOMPARE(m_network->requests.size(), 2);
 }
 
 void ReadTextTest::outsideServiceGetsTheWholeText()
