@@ -3,6 +3,7 @@
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
+#include "app/util/ReadText.h"
 #include "storage/preferences/UserPreferenceKeyEnums.h"
 
 #include <QUrl>
@@ -25,6 +26,8 @@ MainConfigModel::MainConfigModel(const device::Settings& settings, const QString
     : m_settings(settings)
     , m_storageFolder(storageFolder)
 {
+    ReadText::iSpeechServiceUrl = settings.text("iSpeechServiceUrl");
+    ReadText::iSpeechApiKey = settings.text("iSpeechApiKey");
 }
 
 void MainConfigModel::registerLocalCommanderActions(Commander& commander)
