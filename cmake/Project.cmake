@@ -56,13 +56,14 @@ function(project_test name)
         "QT_QPA_PLATFORM=offscreen;ASAN_OPTIONS=detect_leaks=0;UBSAN_OPTIONS=print_stacktrace=1")
 endfunction()
 
-# Precompiles the large Qt headers that a library's links give it.
+# Precompiles the headers that nearly every file includes. All of QtWidgets would be slower than none:
+# the compiler reads its 370 MB again for each file.
 function(precompile_qt name)
+    set(headers <QDateTime> <QObject> <QVariant> <functional> <memory>)
     if("Qt6::Widgets" IN_LIST ARGN OR "display" IN_LIST ARGN)
-        target_precompile_headers(${name} PRIVATE <QtWidgets>)
-    else()
-        target_precompile_headers(${name} PRIVATE <QtCore>)
+        list(APPEND headers <QGraphicsObject> <QPainter> <QPainterPath>)
     endif()
+    target_precompile_headers(${name} PRIVATE ${headers})
 endfunction()
 
 # Adds every folder below the current one that has a CMakeLists.txt of its own.

@@ -3,6 +3,7 @@
 #include "platform/amf/Record.h"
 #include "platform/values/Result.h"
 
+#include <QJsonObject>
 #include <QJsonValue>
 
 // The readable files under data/, turned into what the services send.

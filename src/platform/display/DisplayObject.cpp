@@ -4,6 +4,7 @@
 #include "platform/display/Snapshot.h"
 #include "platform/display/Stage.h"
 
+#include <QGraphicsScene>
 #include <ranges>
 
 namespace display {
