@@ -59,6 +59,8 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
     for (const WorkTables* tables : {&activityTables(), &testTables()}) {
         QVariantList& part = tables == &testTables() ? batch.tests : batch.activities;
         for (const bool isCompleted : {true, false}) {
+            if (size <= 0)
+                return batch;
             // Completed attempts never change, so one read serves many batches.
             QStringList inProgress;
             QStringList& waiting = isCompleted ? m_waiting[tables] : inProgress;
@@ -166,12 +168,12 @@ Result<void> SyncOutbox::accepted(const Batch& batch, const QStringList& itemsTo
         QVariantList sentHeaders, sentAnswers, deliveredItems, deliveredAnswers;
         for (const QVariant& record : tables == &testTables() ? batch.tests : batch.activities) {
             const QString id = itemId(record);
-            const auto item = m_items.constFind(id);
-            if (item == m_items.constEnd() || (item->isCompleted && m_postponed.contains(id)))
+            if (!m_items.contains(id) || (m_items[id].isCompleted && m_postponed.contains(id)))
                 continue;
+            const Item item = m_items.take(id);
             m_accepted << id;
-            (item->isCompleted ? deliveredItems : sentHeaders) << id;
-            (item->isCompleted ? deliveredAnswers : sentAnswers) << item->answerKeys;
+            (item.isCompleted ? deliveredItems : sentHeaders) << id;
+            (item.isCompleted ? deliveredAnswers : sentAnswers) << item.answerKeys;
         }
         m_clearing << Statement{"UPDATE " + tables->completions + " SET Retry = 1" +
                                     isAmong("UniqueID", "ids"),

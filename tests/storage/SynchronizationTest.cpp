@@ -1,0 +1,438 @@
+#include "storage/offline/SynchronizeDataController.h"
+
+#include "app/Orvendel/Records.h"
+#include "app/communication/RemoteService.h"
+#include "app/models/Config.h"
+#include "platform/amf/Packet.h"
+#include "storage/offline/SynchronizeActions.h"
+#include "storage/preferences/DataPreferenceManager.h"
+#include "storage/preferences/DevicePreferenceKeyEnum.h"
+#include "storage/preferences/OfflineFileManager.h"
+#include "support/ManualClock.h"
+#include "support/ScriptedNetwork.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+using namespace storage;
+using app::RemoteSingleton;
+using Request = app::wire::SynchronizeOfflineMobileActivitiesRequest;
+using Response = app::wire::SynchronizeOfflineMobileActivitiesResponse;
+
+static constexpr qint64 MINUTE = 60'000;
+static constexpr qint64 HOUR = 60 * MINUTE;
+
+// The curriculum service: takes items as its replies tell, and notices what it is sent again.
+class Curriculum
+{
+public:
+    explicit Curriculum(ScriptedNetwork& network)
+        : m_network(network)
+    {
+    }
+
+    // What the next requests get; "ok" when the list is used up. Four numbers are credits and a certificate,
+    // "retry" wants the first item again in two hours.
+    QStringList replies;
+    QStringList accepted; // item ids
+    bool wasSentTwice = false;
+
+    bool hasRequest() const { return m_answered < m_network.requests.size(); }
+    qsizetype requestCount() const { return m_network.requests.size(); }
+
+    void answer()
+    {
+        const auto packet = amf::readPacket(m_network.requests[m_answered].body);
+        const amf::Message call = packet->messages.first();
+        const QString reply = replies.isEmpty() ? "ok" : replies.takeFirst();
+        m_network.answer(m_answered++, outcome(call, reply));
+    }
+
+private:
+    net::Outcome outcome(const amf::Message& call, const QString& reply)
+    {
+        if (reply == "500")
+            return tl::unexpected(net::statusFailure(500));
+        if (reply == "lost")
+            return tl::unexpected(net::Failure{{Error::Kind::TimedOut, "No answer"}, 0});
+        if (reply == "fault")
+            return packed(amf::faultOf(call, {"Server.Error", "Out of order", {}}));
+        auto response = std::make_shared<Response>();
+        response->IsError = reply == "error";
+        if (reply == "withheld")
+            response->ResponseMessage = "Closed for today";
+        if (reply == "taken")
+            response->ResponseMessage = "Your session has been taken";
+        response->DataCorrupted = reply == "corrupted";
+        if (!response->IsError && response->ResponseMessage.isEmpty())
+            accept(call, reply, *response);
+        return packed(amf::resultOf(call, amf::toValue(response)));
+    }
+
+    void accept(const amf::Message& call, const QString& reply, Response& response)
+    {
+        const auto request = amf::record<Request>(amf::toList(call.body).value(0));
+        QStringList items;
+        for (const auto& item : request->Activities)
+            items << item->SyncItemID;
+        for (const auto& item : request->Tests)
+            items << item->SyncItemID;
+        if (reply == "retry") {
+            response.ItemsToRetry = QList<QString>{items.takeFirst().toLower()};
+            response.HoursToRetryAfter = 2;
+        }
+        for (const QString& item : items) {
+            wasSentTwice |= accepted.contains(item);
+            accepted << item;
+        }
+        const QStringList numbers = reply.split(' ');
+        if (numbers.size() == 4) {
+            response.ShopCreditDetais = std::make_shared<app::wire::ShopCredit>();
+            response.ShopCreditDetais->CertificateCredit = numbers[0].toInt();
+            response.ShopCreditDetais->GamePointCredit = numbers[1].toInt();
+            response.ShopCreditDetais->HighScoreCredit = numbers[2].toInt();
+            response.CertificateType = numbers[3].toInt();
+        }
+    }
+
+    static net::Outcome packed(const amf::Message& message)
+    {
+        amf::Packet packet;
+        packet.messages << message;
+        return net::Answer{.body = amf::writePacket(packet)};
+    }
+
+    ScriptedNetwork& m_network;
+    qsizetype m_answered = 0;
+};
+
+class SynchronizationTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { app::wire::registerRecords(); }
+
+    void init()
+    {
+        RemoteSingleton::instance() = RemoteSingleton();
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_network = std::make_unique<ScriptedNetwork>();
+        m_curriculum = std::make_unique<Curriculum>(*m_network);
+        m_remote = std::make_unique<app::RemoteService>(*m_network, m_clock, storageFolder());
+        m_bus = std::make_unique<app::Commander>();
+        m_heard.clear();
+        hearApplication();
+        signIn();
+    }
+
+    void cleanup() { m_controller.reset(); }
+
+    void eachStartEndsOnceAndNothingIsLost_data()
+    {
+        QTest::addColumn<int>("attempts");
+        QTest::addColumn<QStringList>("replies");
+        QTest::addColumn<int>("requests");
+        QTest::addColumn<QStringList>("heard");
+        const QString end = "end: none, 0";
+        QTest::newRow("nothing stored") << 0 << QStringList() << 0 << QStringList{end};
+        QTest::newRow("credits add up")
+            << 3 << QStringList{"0 5 0 2", "0 0 0 0", "2 0 1 1"} << 3 << QStringList{"end: 2 5 1, 1"};
+        QTest::newRow("status 500") << 3 << QStringList{"0 5 0 0", "500"} << 2
+                                    << QStringList{"SYNC_DATA_FAILURE_MSG", "end: 0 5 0, 0"};
+        QTest::newRow("no answer") << 3 << QStringList{"lost"} << 1
+                                   << QStringList{"SYNC_DATA_NO_RESPONSE_FAILURE_MSG", end};
+        QTest::newRow("refused") << 3 << QStringList{"error"} << 1 << QStringList{end};
+        QTest::newRow("withheld answer") << 3 << QStringList{"ok", "withheld"} << 2 << QStringList{end};
+        QTest::newRow("session taken") << 3 << QStringList{"taken"} << 1 << QStringList{end};
+        QTest::newRow("fault of the service") << 3 << QStringList{"fault"} << 1 << QStringList{end};
+        QTest::newRow("damaged data")
+            << 1 << QStringList{"corrupted"} << 1 << QStringList{"SYNC_DATA_CORRUPTED_MSG", end};
+        // One more batch goes out, the third waits.
+        QTest::newRow("wanted again later") << 3 << QStringList{"retry", "ok"} << 2 << QStringList{end};
+    }
+
+    void eachStartEndsOnceAndNothingIsLost()
+    {
+        QFETCH(int, attempts);
+        QFETCH(QStringList, replies);
+        setBatchSize("1");
+        for (int activity = 1; activity <= attempts; ++activity)
+            complete(activity);
+        const QStringList stored = completions();
+        m_curriculum->replies = replies;
+        start();
+        QTEST(int(m_curriculum->requestCount()), "requests");
+        QTEST(m_heard, "heard");
+
+        // Whatever went wrong, the next sign-in makes up for it.
+        m_controller->cleanUp();
+        signIn();
+        m_heard.clear();
+        m_curriculum->replies.clear();
+        start();
+        QCOMPARE(m_heard, QStringList{"end: none, 0"});
+        QCOMPARE(QSet<QString>(m_curriculum->accepted.begin(), m_curriculum->accepted.end()),
+                 QSet<QString>(stored.begin(), stored.end()));
+        QVERIFY(!m_curriculum->wasSentTwice);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    void storeThatCannotBeWrittenSendsOnce()
+    {
+        complete(1);
+        complete(2);
+        setBatchSize("1");
+        lockStore(true);
+        start();
+        start();
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
+        lockStore(false);
+        start();
+        QCOMPARE(completions(), QStringList());
+        QVERIFY(!m_curriculum->wasSentTwice);
+    }
+
+    void retryPassSendsWhatWasWantedAgain()
+    {
+        complete(1);
+        complete(2);
+        m_curriculum->replies = QStringList{"retry"};
+        start();
+        QCOMPARE(completions().size(), 1);
+        settle(2 * HOUR - 1);
+        QCOMPARE(m_curriculum->requestCount(), 1);
+        settle(1);
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        QCOMPARE(completions(), QStringList());
+        QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
+        // The run after it is an ordinary one again.
+        complete(3);
+        start();
+        QCOMPARE(completions(), QStringList());
+        QVERIFY(!m_curriculum->wasSentTwice);
+    }
+
+    void retryTimerEndsWithTheSessionAndWithTheConnection_data()
+    {
+        QTest::addColumn<QString>("action");
+        QTest::addColumn<bool>("argument");
+        QTest::newRow("logout") << "" << false;
+        QTest::newRow("offline") << "SWITCH_TO_OFFLINE" << true;
+        QTest::newRow("no network") << "GET_CONNECTION_STATUS" << false;
+    }
+
+    void retryTimerEndsWithTheSessionAndWithTheConnection()
+    {
+        QFETCH(QString, action);
+        QFETCH(bool, argument);
+        complete(1);
+        m_curriculum->replies = QStringList{"retry"};
+        start();
+        if (action.isEmpty())
+            m_controller->cleanUp();
+        else
+            m_bus->run(action, {argument});
+        settle(3 * HOUR);
+        QCOMPARE(m_curriculum->requestCount(), 1);
+        if (action.isEmpty())
+            signIn();
+        start();
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    void retryWaitsForARunUnderWay()
+    {
+        complete(1);
+        m_curriculum->replies = QStringList{"retry"};
+        start();
+        complete(2);
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(2 * HOUR);
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        settle(0);
+        QCOMPARE(m_heard.size(), 2);
+        settle(MINUTE);
+        QCOMPARE(m_curriculum->requestCount(), 3);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    void startDuringARunEndsBothOnce()
+    {
+        complete(1);
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(0);
+        start();
+        QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
+        QCOMPARE(m_curriculum->requestCount(), 1);
+    }
+
+    void goingOfflineEndsTheRun()
+    {
+        setBatchSize("1");
+        complete(1);
+        complete(2);
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(0);
+        m_bus->run("SWITCH_TO_OFFLINE", {true});
+        settle(0);
+        QCOMPARE(m_heard, QStringList{"end: none, 0"});
+        QCOMPARE(completions().size(), 1);
+        start();
+        QCOMPARE(completions(), QStringList());
+    }
+
+    void missingAddressEndsTheRun()
+    {
+        complete(1);
+        m_controller->setSyncEndPoint({});
+        start();
+        QCOMPARE(m_heard, QStringList{"end: none, 0"});
+        m_controller->setSyncEndPoint("http://host/Gateway.aspx");
+        start();
+        QCOMPARE(completions(), QStringList());
+    }
+
+    // The message box of a lost connection may send the request again, whose answer comes after the end.
+    void lateAnswerClearsItsBatch()
+    {
+        complete(1);
+        m_curriculum->replies = QStringList{"taken"};
+        start();
+        m_remote->sendRequest({.alias = RemoteSingleton::CurriculumService,
+                               .method = RemoteSingleton::SynchronizeOfflineMobileActivities,
+                               .arguments = m_failedRequest});
+        settle(0);
+        QCOMPARE(completions(), QStringList());
+        start();
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
+    }
+
+    void storeThatCannotBeOpenedIsReportedOnce()
+    {
+        m_controller->cleanUp();
+        QVERIFY(QFile(storageFolder() + "file").open(QIODevice::WriteOnly));
+        signIn("file/");
+        start();
+        QCOMPARE(m_heard, (QStringList{"OFFLINE_DATABASE_OPEN_ERROR", "end: none, 0"}));
+    }
+
+private:
+    QString storageFolder() const { return m_folder->path() + '/'; }
+
+    // What the composition root does with the actions of the synchronisation.
+    void hearApplication()
+    {
+        m_remote->globalCommander().registerAction(
+            "SERVICE_ERROR_TYPE", this, [this](const QVariantList& arguments) {
+                const auto fault = arguments.value(0).value<app::FrameworkFaultEvent>();
+                m_failedRequest = fault.args;
+                if (fault.errorCode == 7 || fault.errorCode == 8)
+                    m_bus->run(SynchronizeActions::SYNC_SERVICE_ERROR_ACTION, {arguments.value(0)});
+            });
+        m_bus->registerAction("SYNC_DATA_COMPLETE_ACTION", this, [this](const QVariantList& arguments) {
+            const auto credit = amf::record<app::wire::ShopCredit>(arguments.value(0));
+            const QString sum = credit ? QString("%1 %2 %3")
+                                             .arg(credit->CertificateCredit)
+                                             .arg(credit->GamePointCredit)
+                                             .arg(credit->HighScoreCredit)
+                                       : "none";
+            m_heard << QString("end: %1, %2").arg(sum).arg(arguments.value(1).toInt());
+        });
+        m_bus->registerAction("LOGIN_ERROR_HANDLER", this, [this](const QVariantList& arguments) {
+            m_heard << arguments.value(0).toString();
+        });
+        for (const QString message :
+             {"SYNC_DATA_NO_RESPONSE_FAILURE_MSG", "SYNC_DATA_FAILURE_MSG", "SYNC_DATA_CORRUPTED_MSG"})
+            m_bus->registerAction(message, this,
+                                  [this, message](const QVariantList&) { m_heard << message; });
+    }
+
+    void signIn(const QString& rootPath = "Veltrano/")
+    {
+        m_config = std::make_shared<app::SyncServiceConfigs>();
+        m_config->rootPath = rootPath;
+        m_config->databaseName = "OfflineMobileData.db";
+        m_config->curriculumNamespace = "Space.Curriculum";
+        m_config->curriculumEndpoint = "http://host/Gateway.aspx";
+        m_config->username = "ann";
+        m_files = std::make_unique<OfflineFileManager>(storageFolder(), "Veltrano/");
+        m_config->devicePref = std::make_shared<DataPreferenceManager>(*m_files);
+        m_config->devicePref->prepare("users.data", "preferences/");
+        m_controller = std::make_unique<SynchronizeDataController>(
+            SynchronizeDataController::Surroundings{*m_remote, m_clock, storageFolder(), [] { return true; }},
+            *m_bus);
+        m_controller->setConfig(m_config);
+    }
+
+    void setBatchSize(const QString& size)
+    {
+        m_config->devicePref->setPreference(DevicePreferenceKeyEnum::BATCH_SIZE, size);
+    }
+
+    void complete(int activity)
+    {
+        auto& results = *app::Config::Instance().mobileDataController;
+        results.submitActivity({7, activity, 1}, 2);
+        results.activityAnswer({7, activity, 1}, {1, "a", true, "Q1", 1});
+        results.activityAnswer({7, activity, 1}, {2, "b", true, "Q2", 2});
+        results.completeActivity({7, activity, 1}, {}, 100, WorkingMode::Offline);
+    }
+
+    void start()
+    {
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        settle(0);
+    }
+
+    // Lets time pass and the service answer until nobody has more to say.
+    void settle(qint64 milliseconds)
+    {
+        // Other requests keep the session alive meanwhile.
+        RemoteSingleton::instance().serviceRequestTime = {};
+        m_clock.advance(milliseconds);
+        while (m_curriculum->hasRequest()) {
+            m_curriculum->answer();
+            m_clock.advance(0);
+        }
+    }
+
+    QStringList completions() const
+    {
+        OfflineDataBase store(storageFolder() + "Veltrano/OfflineMobileData.db");
+        QStringList ids;
+        const auto read = store.openConnection().and_then([&] {
+            return store.run({"SELECT UniqueID FROM CompleteActivity", {}},
+                             [&](const QSqlQuery& row) { ids << row.value(0).toString(); });
+        });
+        return read ? ids : QStringList{read.error().message};
+    }
+
+    // Triggers that refuse every change of a completion.
+    void lockStore(bool isLocked)
+    {
+        OfflineDataBase store(storageFolder() + "Veltrano/OfflineMobileData.db");
+        QVERIFY(store.openConnection());
+        const QString statement = isLocked ? "CREATE TRIGGER locked BEFORE DELETE ON CompleteActivity BEGIN "
+                                             "SELECT RAISE(ABORT, 'locked'); END"
+                                           : "DROP TRIGGER locked";
+        QVERIFY(store.run({statement, {}}));
+    }
+
+    ManualClock m_clock;
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<ScriptedNetwork> m_network;
+    std::unique_ptr<Curriculum> m_curriculum;
+    std::unique_ptr<app::RemoteService> m_remote;
+    std::unique_ptr<app::Commander> m_bus;
+    std::unique_ptr<OfflineFileManager> m_files;
+    std::shared_ptr<app::SyncServiceConfigs> m_config;
+    std::unique_ptr<SynchronizeDataController> m_controller;
+    QStringList m_heard;
+    QVariantList m_failedRequest;
+};
+
+QTEST_GUILESS_MAIN(SynchronizationTest)
+#include "SynchronizationTest.moc"
