@@ -16,8 +16,7 @@
 using namespace controls;
 using display::Group;
 
-// A captioned row of examples, placed at a point of the page.
-static Group& section(Group& page, double x, double y, const QString& caption)
+Group& gallerySection(Group& page, double x, double y, const QString& caption)
 {
     auto& label = page.make<Label>(caption);
     label.setStyle("fontSize", 15);
@@ -48,7 +47,7 @@ static void buttons(Group& page)
     double y = 20;
     for (const QString style :
          {"Main_Button", "Go_Button", "Stop_Button", "button", "selectedButton", "drop"}) {
-        auto& row = section(page, 40, y, style);
+        auto& row = gallerySection(page, 40, y, style);
         for (const auto& [state, name] : states) {
             auto& button = row.make<Button>(name);
             button.setStyleName(style);
@@ -58,7 +57,7 @@ static void buttons(Group& page)
     }
     y = 20;
     for (const QString style : {"Audio", "back", "next"}) {
-        auto& row = section(page, 680, y, style);
+        auto& row = gallerySection(page, 680, y, style);
         for (const auto& [state, name] : states) {
             auto& button = row.make<Button>();
             button.setStyleName(style);
@@ -66,7 +65,7 @@ static void buttons(Group& page)
         }
         y += 92;
     }
-    auto& toggles = section(page, 680, y, "Toggle");
+    auto& toggles = gallerySection(page, 680, y, "Toggle");
     for (const bool isOn : {false, true}) {
         auto& toggle = toggles.make<Toggle>(isOn ? "Keep me signed in" : "I agree");
         toggle.setSelected(isOn);
@@ -75,7 +74,7 @@ static void buttons(Group& page)
     off.setSelected(true);
     off.setEnabled(false);
 
-    auto& icons = section(page, 680, y + 92, "Icon, long label, narrow button");
+    auto& icons = gallerySection(page, 680, y + 92, "Icon, long label, narrow button");
     icons.make<Button>("Next level").setStyle("icon", "star");
     icons.make<Button>("Takes the room it needs");
     icons.make<Button>("Cut off at the end").setWidth(130);
@@ -154,12 +153,12 @@ static std::shared_ptr<Collection> names()
 
 static void lists(Group& page)
 {
-    auto& list = section(page, 40, 20, "List").make<List>();
+    auto& list = gallerySection(page, 40, 20, "List").make<List>();
     list.setItems(names());
     list.setSize(300, 330);
     list.setSelectedIndex(1);
 
-    auto& even = section(page, 380, 20, "Filtered and sorted").make<List>();
+    auto& even = gallerySection(page, 380, 20, "Filtered and sorted").make<List>();
     even.setItems(names());
     even.items()->setFilter([](const QVariant& item) { return item.toString().endsWith('0'); });
     even.items()->setOrder([](const QVariant& a, const QVariant& b) { return a.toString() > b.toString(); });
@@ -169,9 +168,9 @@ static void lists(Group& page)
     area.layOutInColumn();
     for (int i = 1; i <= 30; ++i)
         area.make<Toggle>(QString("Choice %1").arg(i)).setSelected(i % 3 == 0);
-    section(page, 720, 20, "Scroll area").make<ScrollArea>(area).setSize(220, 330);
+    gallerySection(page, 720, 20, "Scroll area").make<ScrollArea>(area).setSize(220, 330);
 
-    auto& across = section(page, 40, 410, "Sideways").make<List>(List::MakeRow(), Qt::Horizontal);
+    auto& across = gallerySection(page, 40, 410, "Sideways").make<List>(List::MakeRow(), Qt::Horizontal);
     across.setItems(names());
     across.setSize(900, 60);
     across.setSelectedIndex(2);
@@ -179,35 +178,35 @@ static void lists(Group& page)
 
 static void inputs(Group& page)
 {
-    auto& fields = section(page, 40, 20, "Text fields");
+    auto& fields = gallerySection(page, 40, 20, "Text fields");
     fields.make<TextInput>().setText("sam.lee");
     fields.make<TextInput>(TextInput::Echo::Masked).setText("secret");
-    auto& more = section(page, 40, 110, "Prompt, disabled");
+    auto& more = gallerySection(page, 40, 110, "Prompt, disabled");
     more.make<TextInput>().setPrompt("User name");
     auto& off = more.make<TextInput>();
     off.setText("not now");
     off.setEnabled(false);
 
-    auto& sliders = section(page, 40, 200, "Sliders");
+    auto& sliders = gallerySection(page, 40, 200, "Sliders");
     for (const double value : {0.0, 35.0, 100.0})
         sliders.make<Slider>().setValue(value);
-    auto& bar = section(page, 40, 290, "Progress").make<Slider>("ProgressBar");
+    auto& bar = gallerySection(page, 40, 290, "Progress").make<Slider>("ProgressBar");
     bar.setTouchable(false);
     bar.setValue(60);
     bar.setWidth(400);
 
-    auto& spinners = section(page, 40, 380, "Busy");
+    auto& spinners = gallerySection(page, 40, 380, "Busy");
     spinners.make<Spinner>().start();
     spinners.make<Image>("working");
 
-    auto& boxes = section(page, 740, 20, "Boxes");
+    auto& boxes = gallerySection(page, 740, 20, "Boxes");
     for (const QString style : {"hint", "classroomPanel", "speechPanel", "borderContainerBlue"}) {
         auto& box = boxes.make<BorderBox>();
         box.setStyleName(style);
         box.setSize(115, 80);
     }
 
-    auto& opener = section(page, 740, 190, "Callout").make<Button>("Choose a class");
+    auto& opener = gallerySection(page, 740, 190, "Callout").make<Button>("Choose a class");
     auto* callout = new Callout;
     callout->setParent(&opener);
     auto& classes = callout->make<List>();
@@ -328,7 +327,7 @@ static void pictures(Group& page)
     double x = 40;
     for (const QString name :
          {"tick", "cross", "correctAnswerArrow", "audio", "next", "back", "busy", "working"}) {
-        auto& row = section(page, x, y, name + ": 160, 240, 320 dpi, twice as large");
+        auto& row = gallerySection(page, x, y, name + ": 160, 240, 320 dpi, twice as large");
         row.add(*new Densities(name));
         row.children().last()->setParent(&row);
         y += 145;
@@ -341,7 +340,8 @@ static void pictures(Group& page)
 
 const QList<Page>& galleryPages()
 {
-    static const QList<Page> pages{{"Buttons", buttons}, {"Text", texts},        {"Inputs", inputs},
-                                   {"Lists", lists},     {"Question", question}, {"Pictures", pictures}};
+    static const QList<Page> pages{{"Buttons", buttons},      {"Text", texts},        {"Inputs", inputs},
+                                   {"Lists", lists},          {"Question", question}, {"Pictures", pictures},
+                                   {"Movement", showMovement}};
     return pages;
 }

@@ -12,3 +12,8 @@ struct Page
 };
 
 const QList<Page>& galleryPages();
+
+// A captioned row for examples, placed at a point of the page.
+display::Group& gallerySection(display::Group& page, double x, double y, const QString& caption);
+
+void showMovement(display::Group& page);

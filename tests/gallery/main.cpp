@@ -1,8 +1,10 @@
 #include "gallery/Pages.h"
 
 #include "platform/controls/Toggle.h"
+#include "platform/display/SharedClock.h"
 #include "platform/display/StageView.h"
 #include "platform/style/Picture.h"
+#include "support/ManualClock.h"
 
 #include <QApplication>
 #include <QCommandLineParser>
@@ -50,14 +52,19 @@ private:
 };
 
 // Writes each page in each density class.
-static int writePictures(Gallery& gallery, const QDir& folder)
+static int writePictures(const QDir& folder)
 {
+    ManualClock clock;
+    const display::ClockScope scope(clock);
+    Gallery gallery;
     if (!folder.mkpath(".")) {
         qCritical("Cannot make the folder %s", qPrintable(folder.path()));
         return 1;
     }
     for (const Page& page : galleryPages()) {
         gallery.show(page);
+        QCoreApplication::processEvents();
+        clock.advance(700); // what moves is on its way
         QCoreApplication::processEvents();
         for (const auto density : {style::Density::Dpi160, style::Density::Dpi240, style::Density::Dpi320}) {
             const double scale = style::pixelsPerPoint(density);
@@ -84,10 +91,10 @@ int main(int argc, char** argv)
     parser.addOption(png);
     parser.process(application);
 
+    if (parser.isSet(png))
+        return writePictures(parser.value(png));
     Gallery gallery;
     display::StageView view(gallery);
-    if (parser.isSet(png))
-        return writePictures(gallery, parser.value(png));
     view.resize(1280, 752);
     view.show();
     return QApplication::exec();
