@@ -151,6 +151,18 @@ private slots:
         QTEST(target ? target->id() : "-", "target");
     }
 
+    // The bound on loops is one for each tap, not for the whole life of the page.
+    void loopsRunAtEveryTap()
+    {
+        Page page("level 1\nb = button['b'](0, 0, 1 x 1) action=\"click\"\n"
+                  "for i in 1..40000\nn = i\nend\nend_handler");
+        for (int tap = 0; tap < 4; ++tap) {
+            page.parser.symbols.put("n", "0");
+            page.button("b").click();
+            QCOMPARE(page.value("n"), "40000");
+        }
+    }
+
     void answerButtons()
     {
         Page page("level 1\n"

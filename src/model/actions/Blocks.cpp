@@ -88,6 +88,13 @@ QString ForLoop::toText() const
 
 void ForLoop::execute()
 {
+    m_parser.enterLoop();
+    runAll();
+    m_parser.leaveLoop();
+}
+
+void ForLoop::runAll()
+{
     if (const auto range = rangeIn(m_collection)) {
         runOver(range->first, range->last, range->inclusive);
         return;
@@ -122,6 +129,8 @@ void ForLoop::runOver(const QString& firstText, const QString& lastText, bool in
         return;
     }
     for (qint64 value = first; value <= last && m_parser.countLoopPass(); ++value) {
+        if (Trace::isOn("loops"))
+            Trace::log("ForLoop.executeFromTo() - ", m_variable, " = ", value);
         m_parser.symbols.put(m_variable, QString::number(value));
         run(m_sequence);
     }

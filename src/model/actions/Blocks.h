@@ -67,6 +67,17 @@ private:
     bool m_inElse = false;
 };
 
+// An "if" of which the parts are known already; no line of a file gives one.
+class IfStatement : public CompoundIfStatement
+{
+public:
+    IfStatement(Parser& parser, const QString& left, const QString& comparison, const QString& right)
+        : CompoundIfStatement(parser, left + u' ' + comparison + u' ' + right)
+    {
+    }
+    QString name() const override { return QStringLiteral("IfStatement"); }
+};
+
 // Groups in parentheses first, then "||", then "&&", then comparisons of two values.
 bool isTrue(Parser& parser, const QString& condition);
 
@@ -80,6 +91,7 @@ public:
     QString toText() const override;
 
 private:
+    void runAll();
     void runOver(const QString& first, const QString& last, bool inclusive);
 
     QString m_variable;

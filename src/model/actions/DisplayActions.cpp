@@ -141,6 +141,19 @@ void HighlightAction::execute()
         group->border->setProperty(u"styleName"_s, u".borderContainerBlue"_s);
 }
 
+WidgetMethodCallAction::WidgetMethodCallAction(Parser& parser, PageLayout& layout, const QString& itemName,
+                                               const QString& method)
+    : DisplayAction(parser, layout, itemName)
+    , m_method(method)
+{
+}
+
+void WidgetMethodCallAction::execute()
+{
+    if (DisplayObject* object = find(m_itemName, "execute"))
+        object->call(m_method, {});
+}
+
 SpeechAction::SpeechAction(Parser& parser, int speechIndex)
     : index(speechIndex)
     , text(parser.resolver.resolveToValue(u"speech["_s + QString::number(speechIndex) + u']').text())

@@ -79,6 +79,19 @@ public:
     QString name() const override { return QStringLiteral("HighlightAction"); }
 };
 
+// Calls an operation of a widget without an argument; no line of a file gives one.
+class WidgetMethodCallAction : public DisplayAction
+{
+public:
+    WidgetMethodCallAction(Parser& parser, PageLayout& layout, const QString& itemName,
+                           const QString& method);
+    void execute() override;
+    QString name() const override { return QStringLiteral("WidgetMethodCallAction"); }
+
+private:
+    QString m_method;
+};
+
 // A text that a support step shows in its speech bubble.
 class SpeechAction : public BaseAction
 {

@@ -129,6 +129,8 @@ void Tween::execute()
         return;
     }
 
+    if (Trace::isOn("tweens") || Trace::isOn("tween_execution"))
+        Trace::log("Tween.execute() - ", toText());
     Run run;
     run.object = target->object;
     run.field = target->field;

@@ -4,40 +4,49 @@
 #include "model/actions/DisplayActions.h"
 #include "model/language/Keywords.h"
 #include "model/language/Parser.h"
+#include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 
 using namespace Qt::StringLiterals;
 
 namespace model {
 
+static void keep(Parser& parser, const char* category, const std::shared_ptr<BaseAction>& action)
+{
+    if (Trace::isOn(category))
+        Trace::log("Parser - line ", parser.lineNumber(), " gives ", action->toText());
+    parser.storeOrRun(action);
+}
+
 void addMove(Parser& parser, const QStringList& captures)
 {
     const QString name = parser.resolver.resolveToName(captures[1]);
     if (parser.needSubtype())
-        parser.storeOrRun(
-            std::make_shared<MoveAction>(parser, *parser.currentLayout, name, captures[2], captures[3]));
+        keep(parser, "moves",
+             std::make_shared<MoveAction>(parser, *parser.currentLayout, name, captures[2], captures[3]));
 }
 
 void addScale(Parser& parser, const QStringList& captures)
 {
     const QString name = parser.resolver.resolveToName(captures[1]);
     if (parser.needSubtype())
-        parser.storeOrRun(std::make_shared<ScaleAction>(parser, *parser.currentLayout, name,
-                                                        numbers::fromText(captures[2])));
+        keep(parser, "scales",
+             std::make_shared<ScaleAction>(parser, *parser.currentLayout, name,
+                                           numbers::fromText(captures[2])));
 }
 
 void addHide(Parser& parser, const QStringList& captures)
 {
     const QString name = parser.resolver.resolveToName(captures[1]);
     if (parser.needSubtype())
-        parser.storeOrRun(std::make_shared<HideAction>(parser, *parser.currentLayout, name));
+        keep(parser, "hides", std::make_shared<HideAction>(parser, *parser.currentLayout, name));
 }
 
 // The name is worked out when the action first runs, unlike those of the other actions.
 void addShow(Parser& parser, const QStringList& captures)
 {
     if (parser.needSubtype())
-        parser.storeOrRun(std::make_shared<ShowAction>(parser, *parser.currentLayout, captures[1]));
+        keep(parser, "shows", std::make_shared<ShowAction>(parser, *parser.currentLayout, captures[1]));
 }
 
 // A variable may hold the name of the item to animate.
@@ -51,8 +60,9 @@ void addTween(Parser& parser, const QStringList& captures)
             name = value.text();
     }
     if (parser.needSubtype())
-        parser.storeOrRun(std::make_shared<Tween>(parser, *parser.currentLayout, name,
-                                                  parser.parseParameters(captures[2])));
+        keep(parser, "tweens",
+             std::make_shared<Tween>(parser, *parser.currentLayout, name,
+                                     parser.parseParameters(captures[2])));
 }
 
 void addHighlight(Parser& parser, const QStringList& captures)
@@ -81,7 +91,7 @@ void addCollectAnswers(Parser& parser, const QStringList&)
 void addReinitialise(Parser& parser, const QStringList&)
 {
     if (parser.needSubtype())
-        parser.storeOrRun(std::make_shared<ReinitialiseAction>(*parser.currentActivity));
+        keep(parser, "reinitialise", std::make_shared<ReinitialiseAction>(*parser.currentActivity));
 }
 
 } // namespace model

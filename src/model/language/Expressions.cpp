@@ -289,6 +289,7 @@ Value evaluate(Parser& parser, const QString& expression)
         const char* sign; // stands in every expression of this form
         Pattern pattern;
         Value (*apply)(const Call&);
+        const char* category = "assignments"; // of the trace
     };
     static const Form forms[] = {
         {"..", Pattern("^(\\(){0,1}\\s*([^\\.]+)\\s*((\\.){2,3})\\s*([^\\)]+)\\s*(\\)){0,1}$"), range},
@@ -297,12 +298,12 @@ Value evaluate(Parser& parser, const QString& expression)
         {".capitalised", Pattern("^(.*)\\.capitalised\\s*\\(\\s*\\)$"), capitalised},
         {".indexOf", Pattern("^(.*)\\.indexOf\\s*\\(\\s*(.*)\\s*\\)$"), indexOf},
         {"[", Pattern("^\\[(.*)\\]$"), listLiteral},
-        {".split", Pattern("^(.*)\\.split\\s*\\(\\s*\\/(.*)\\/\\s*\\)$"), split},
-        {".choose", Pattern("^(.*)\\.choose\\s*(?:\\(\\s*(.*)\\s*\\))?$"), choose},
-        {".match", Pattern("^(.*)\\.match\\s*\\(\\s*\\/(.*)\\/\\s*\\)$"), matchPattern},
-        {".join", Pattern("^(.*)\\.join\\s*\\(\\s*(['\"])(.*)\\2\\s*\\)$"), join},
-        {".sort", Pattern("^(.*)\\.sort\\s*\\(\\s*\\)$"), sort},
-        {".reverse", Pattern("^(.*)\\.reverse\\s*\\(\\s*\\)$"), reverse},
+        {".split", Pattern("^(.*)\\.split\\s*\\(\\s*\\/(.*)\\/\\s*\\)$"), split, "splits"},
+        {".choose", Pattern("^(.*)\\.choose\\s*(?:\\(\\s*(.*)\\s*\\))?$"), choose, "choices"},
+        {".match", Pattern("^(.*)\\.match\\s*\\(\\s*\\/(.*)\\/\\s*\\)$"), matchPattern, "matches"},
+        {".join", Pattern("^(.*)\\.join\\s*\\(\\s*(['\"])(.*)\\2\\s*\\)$"), join, "joins"},
+        {".sort", Pattern("^(.*)\\.sort\\s*\\(\\s*\\)$"), sort, "sorts"},
+        {".reverse", Pattern("^(.*)\\.reverse\\s*\\(\\s*\\)$"), reverse, "reverses"},
         {".length", Pattern("^(.*)\\.length\\s*(\\(\\s*\\))?$"), length},
         {".invert", Pattern("^(.*)\\.invert\\s*\\(\\s*(.*)\\s*\\)$"), invert},
         {".mapTo", Pattern("^(.*)\\.mapTo\\s*\\(\\s*(.*)\\s*\\)$"), mapTo},
@@ -313,10 +314,17 @@ Value evaluate(Parser& parser, const QString& expression)
     for (const Form& form : forms) {
         if (!expression.contains(QLatin1String(form.sign)))
             continue;
-        if (const auto match = form.pattern.match(expression))
-            return form.apply({parser, expression, match->captures});
+        if (const auto match = form.pattern.match(expression)) {
+            const Value value = form.apply({parser, expression, match->captures});
+            if (Trace::isOn(form.category))
+                Trace::log("ExpressionResolver.resolve() - ", expression, " = \"", value, "\"");
+            return value;
+        }
     }
-    return parser.resolver.resolveToValue(expression);
+    const Value value = parser.resolver.resolveToValue(expression);
+    if (Trace::isOn("resolution"))
+        Trace::log("ExpressionResolver.resolve() - ", expression, " = \"", value, "\"");
+    return value;
 }
 
 } // namespace model

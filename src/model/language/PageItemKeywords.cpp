@@ -55,12 +55,19 @@ static void resolveAnnunciators(Parser& parser, DisplayItem& item)
     resolveParameters(parser, item, {"answer", "incorrect", "correct"});
 }
 
+static void traceItem(const Parser& parser, const char* category, const DisplayItem& item)
+{
+    if (Trace::isOn(category))
+        Trace::log("Parser - line ", parser.lineNumber(), " adds ", item.toText());
+}
+
 // Adds an item to the list of its kind in the current page and under its name.
 template <typename Item, typename Listed>
-static bool add(Parser& parser, Item& item, std::vector<Listed*> PageLayout::*list)
+static bool add(Parser& parser, Item& item, std::vector<Listed*> PageLayout::*list, const char* category)
 {
     if (!parser.needSubtype())
         return false;
+    traceItem(parser, category, item);
     (parser.currentLayout->*list).push_back(&item);
     parser.registerItem(item);
     return true;
@@ -88,7 +95,7 @@ void addQuestion(Parser& parser, const QStringList& captures)
     if (item.hasParameter("audioText"))
         item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"));
     item.font = DisplayFont::parse(item.parameter("font"));
-    add(parser, item, &PageLayout::questions);
+    add(parser, item, &PageLayout::questions, "labels");
 }
 
 void addInput(Parser& parser, const QStringList& captures)
@@ -105,6 +112,7 @@ void addInput(Parser& parser, const QStringList& captures)
     const char* working = item.hasParameter("workingInput") ? "workingInput" : "working";
     Activity& activity = *parser.currentActivity;
     (item.parameter(working) == "true"_L1 ? activity.workingInputs : activity.inputs).push_back(&item);
+    traceItem(parser, "inputs", item);
     parser.registerItem(item);
 }
 
@@ -114,7 +122,7 @@ void addTable(Parser& parser, const QStringList& captures)
     place(parser, item, captures, 1, filledValueText);
     item.parentName = captures[6];
     item.parameters = parser.parseParameters(captures[7]);
-    add(parser, item, &PageLayout::tables);
+    add(parser, item, &PageLayout::tables, "tables");
 }
 
 // Images without a size are drawn at their symbol's own.
@@ -146,7 +154,7 @@ void addStaticImage(Parser& parser, const QStringList& captures)
     BaseImage& item = makeImage(parser, "StaticImage", captures, 5, 8);
     resolveParameters(parser, item, {"scaleX", "scaleY", "rotation"});
     resolveAnnunciators(parser, item);
-    if (add(parser, item, &PageLayout::staticImages) && item.hasParameter("action"))
+    if (add(parser, item, &PageLayout::staticImages, "images") && item.hasParameter("action"))
         openImageHandler(parser, item, "addStaticImage");
 }
 
@@ -155,7 +163,7 @@ void addMovieClip(Parser& parser, const QStringList& captures)
     BaseImage& item = makeImage(parser, "StaticImage", captures, 6, 9);
     resolveParameters(parser, item, {"scaleX", "scaleY"});
     item.parameters[u"movie"_s] = true;
-    if (add(parser, item, &PageLayout::staticImages) && item.parameter("action") == "click"_L1)
+    if (add(parser, item, &PageLayout::staticImages, "movie_clips") && item.parameter("action") == "click"_L1)
         openImageHandler(parser, item, "addMovieClip");
 }
 
@@ -164,7 +172,7 @@ void addDraggableImage(Parser& parser, const QStringList& captures)
     BaseImage& item = makeImage(parser, "DraggableImage", captures, 4, 7);
     resolveParameters(parser, item, {"scaleX", "scaleY"});
     resolveAnnunciators(parser, item);
-    if (add(parser, item, &PageLayout::draggableImages) && item.hasParameter("action"))
+    if (add(parser, item, &PageLayout::draggableImages, "drag_drop") && item.hasParameter("action"))
         openImageHandler(parser, item, "addDraggableImage");
 }
 
@@ -177,7 +185,7 @@ static void addStyledImage(Parser& parser, const QStringList& captures, const ch
     item.parentName = captures[6].isNull() ? QString() : valueText(parser, captures[6]);
     item.parameters = parser.parseParameters(captures[7]);
     resolveParameters(parser, item, {"scaleX", "scaleY"});
-    if (!add(parser, item, &PageLayout::staticImages))
+    if (!add(parser, item, &PageLayout::staticImages, "images"))
         return;
     item.parameters[u"visible"_s] = u"false"_s;
     if (name)
@@ -208,7 +216,7 @@ void addRectangle(Parser& parser, const QStringList& captures)
     item.parentName = captures[6];
     item.parameters = parser.parseParameters(captures[7]);
     resolveParameters(parser, item, {"borderColour", "fillColour"});
-    add(parser, item, &PageLayout::rectangles);
+    add(parser, item, &PageLayout::rectangles, "images");
 }
 
 static QList<int> verticalOffsets(const QString& text)
@@ -245,7 +253,7 @@ void addButton(Parser& parser, const QStringList& captures)
         parser.open.image = nullptr;
         parser.open.showAnswers = nullptr;
     }
-    add(parser, item, &PageLayout::buttons);
+    add(parser, item, &PageLayout::buttons, "buttons");
 }
 
 void addWidget(Parser& parser, const QStringList& captures)
@@ -255,7 +263,7 @@ void addWidget(Parser& parser, const QStringList& captures)
     item.parentName = captures[7];
     item.parameters = parser.parseParameters(captures[8]);
     item.externalAnswer = item.parameter("answer") == "external"_L1;
-    add(parser, item, &PageLayout::widgets);
+    add(parser, item, &PageLayout::widgets, "widgets");
 }
 
 void addLabel(Parser& parser, const QStringList& captures)
@@ -271,7 +279,7 @@ void addLabel(Parser& parser, const QStringList& captures)
     if (item.hasParameter("audioText"))
         item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"));
     resolveAnnunciators(parser, item);
-    add(parser, item, &PageLayout::labels);
+    add(parser, item, &PageLayout::labels, "labels");
 }
 
 void addLine(Parser& parser, const QStringList& captures)
@@ -283,7 +291,7 @@ void addLine(Parser& parser, const QStringList& captures)
     item.endY = valueText(parser, captures[4]);
     item.parentName = nameOrNone(parser, captures[5]);
     item.parameters = parser.parseParameters(captures[6]);
-    add(parser, item, &PageLayout::lines);
+    add(parser, item, &PageLayout::lines, "lines");
 }
 
 static void addGroup(Parser& parser, const QStringList& captures, const char* type, bool isInner)
@@ -292,7 +300,7 @@ static void addGroup(Parser& parser, const QStringList& captures, const char* ty
     place(parser, item, captures, 1, raw);
     item.parentName = isInner ? nameOrNone(parser, captures[5]) : QString();
     item.parameters = parser.parseParameters(captures[isInner ? 6 : 5]);
-    add(parser, item, &PageLayout::groups);
+    add(parser, item, &PageLayout::groups, "groups");
 }
 
 void addInnerGroup(Parser& parser, const QStringList& captures)
@@ -334,6 +342,7 @@ void addHint(Parser& parser, const QStringList& captures)
     if (!parser.needSubtype())
         return;
     (parser.currentSupport ? parser.currentSupport->layout : *parser.currentLayout).hint = &item;
+    traceItem(parser, "hint", item);
     parser.registerItem(item);
 }
 

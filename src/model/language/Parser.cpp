@@ -351,6 +351,12 @@ std::shared_ptr<ExecutionScope> Parser::popScope()
     return scope;
 }
 
+void Parser::enterLoop()
+{
+    if (m_loopDepth++ == 0 && mode != Mode::Parsing)
+        m_loopPasses = 0;
+}
+
 bool Parser::countLoopPass()
 {
     constexpr int most = 100'000;

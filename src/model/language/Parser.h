@@ -83,7 +83,10 @@ public:
     ExecutionScope* currentScope() const { return m_scopes.back().get(); }
     bool isInsideBlock() const { return m_scopes.size() > 1; }
     void startFunction(Subroutine& function) { m_function = &function; }
-    // Counts the passes of all loops of one run; false once there were too many.
+    // Loops have a common bound of passes: one for the whole reading, then one for each outermost loop.
+    void enterLoop();
+    void leaveLoop() { --m_loopDepth; }
+    // False once there were too many.
     bool countLoopPass();
     void say(const QString& message);
 
@@ -100,6 +103,7 @@ private:
     Subroutine* m_function = nullptr;
     bool m_inBlockComment = false;
     int m_line = 0;
+    int m_loopDepth = 0;
     int m_loopPasses = 0;
 };
 
