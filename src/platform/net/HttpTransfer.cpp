@@ -145,7 +145,9 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
     const QVariant announced = m_reply->header(QNetworkRequest::ContentLengthHeader);
     const bool plain = !m_reply->hasRawHeader("Content-Encoding");
     const bool tooShort = plain && announced.isValid() && announced.toLongLong() > m_received;
-    if (status != 0 && (m_reply->error() != QNetworkReply::NoError || tooShort))
+    // Qt takes a chunked answer for whole when the connection closes before its first byte.
+    const bool neverBegan = m_received == 0 && m_reply->rawHeader("Transfer-Encoding").toLower() == "chunked";
+    if (status != 0 && (m_reply->error() != QNetworkReply::NoError || tooShort || neverBegan))
         return Failure{{Error::Kind::Damaged, "The server's answer broke off."}};
     if (m_reply->error() != QNetworkReply::NoError)
         return Failure{{Error::Kind::Unavailable, "The server cannot be reached."}};

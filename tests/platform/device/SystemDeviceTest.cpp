@@ -1,7 +1,9 @@
+#include "platform/device/Descriptor.h"
 #include "platform/device/SystemDevice.h"
 #include "support/ManualClock.h"
 
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
@@ -62,6 +64,13 @@ private slots:
             emit qGuiApp->applicationStateChanged(state);
         QCOMPARE(deactivated.count(), 1);
         QCOMPARE(activated.count(), 1);
+    }
+
+    void descriptorIsBuiltIn()
+    {
+        static const QRegularExpression number("^\\d+\\.\\d+\\.\\d+$");
+        QVERIFY(number.match(device::descriptor().versionNumber).hasMatch());
+        QVERIFY(!device::descriptor().versionLabel.isEmpty());
     }
 
     void settingsFiles()

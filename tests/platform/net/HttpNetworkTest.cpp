@@ -40,6 +40,8 @@ private slots:
         QTest::newRow("cut off in a chunk")
             << QByteArray("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n8\r\nhalf") << Kind::Damaged
             << 0;
+        QTest::newRow("cut off before the first chunk")
+            << QByteArray("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n") << Kind::Damaged << 0;
         QTest::newRow("closed without an answer") << QByteArray() << Kind::Unavailable << 0;
         QTest::newRow("sent on to a file") << QByteArray("HTTP/1.1 302 Go\r\nLocation: file:///etc/passwd\r\n"
                                                          "Content-Length: 0\r\n\r\n")
