@@ -63,8 +63,9 @@ void Label::breakInto(double width)
     layout.setTextOption(option);
     layout.beginLayout();
     for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
-        // A hair more, so that a text fits the width it was measured at.
-        line.setLineWidth(width + 0.01);
+        // A hair more, so that a text fits the width it was measured at: here the last letter's overhang
+        // counts.
+        line.setLineWidth(width + std::max(0.01, -metrics.minRightBearing()));
         const bool isLast = m_lines.size() + 1 == m_maxLines;
         QString part = text.mid(line.textStart(), isLast ? -1 : line.textLength());
         part.replace(QChar::LineSeparator, ' ');

@@ -16,14 +16,14 @@ std::optional<double> readAs(const QVariant& value)
     if (value.typeId() != QMetaType::QString) {
         bool isNumber = false;
         const double number = value.toDouble(&isNumber);
-        return isNumber ? std::optional(number) : std::nullopt;
+        return isNumber && std::isfinite(number) ? std::optional(number) : std::nullopt;
     }
     const QString text = value.toString().trimmed();
     bool isNumber = false;
     const double number = text.startsWith("0x", Qt::CaseInsensitive) || text.startsWith('#')
                               ? text.mid(text.startsWith('#') ? 1 : 2).toUInt(&isNumber, 16)
                               : text.toDouble(&isNumber);
-    return isNumber ? std::optional(number) : std::nullopt;
+    return isNumber && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 template <>

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QStringList>
+
+namespace render {
+
+// The question's data, for widgets that are fed with it.
+struct WidgetModel
+{
+    QStringList data;
+    QStringList text;
+    QStringList questions;
+    QStringList answersLocal;
+    QStringList answersEnglish;
+    QString answerHashEnglish;
+    QString answerHashLocal; // holds the English hash too: answers are compared with that
+    int level = 0;
+    int currentType = 0;
+    QString guid;
+    int index = 0; // the number of the renderer
+};
+
+} // namespace render

@@ -1,0 +1,163 @@
+// Images, lines and rectangles.
+
+#include "model/language/Trace.h"
+#include "platform/controls/Image.h"
+#include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
+#include "render/ActivityAssets.h"
+#include "render/components/CustomMovieClip.h"
+#include "render/renderers/PageBuilder.h"
+
+namespace render {
+
+using display::Component;
+using display::DisplayObject;
+using model::Trace;
+
+void PageBuilder::renderImages()
+{
+    for (model::BaseImage* item : m_layout.staticImages)
+        addImage(*item,
+                 item->index.startsWith('.') ? item->index : resolver().resolveToValue(item->index).toText());
+    for (model::BaseImage* item : m_layout.draggableImages)
+        addImage(*item, resolver().resolveToValue(item->index).toText());
+}
+
+// Numbers name assets by their value: 7 and 007 are the same.
+static QString withoutLeadingZeros(const QString& index)
+{
+    static const Pattern digits("^\\d+$");
+    return digits.matches(index) ? numbers::toText(numbers::fromText(index)) : index;
+}
+
+QString PageBuilder::assetIndexToKey(const QString& index) const
+{
+    static const Pattern dataIndex("^data\\[(\\d+)\\]$");
+    const auto match = dataIndex.match(index);
+    return withoutLeadingZeros(match ? m_frame.parser.data->data.value(match->captures[1].toInt()) : index);
+}
+
+void PageBuilder::addImage(model::BaseImage& item, const QString& index)
+{
+    const QString key = assetIndexToKey(index);
+    QSizeF size(resolve(item.width), resolve(item.height));
+    if (size.width() == 0)
+        size = m_frame.assets ? m_frame.assets->naturalSize(key) : QSizeF(0, 0);
+    Component& holder = loadImage(key, size, item);
+    holder.setPos(resolve(item.x), resolve(item.y));
+    holder.setSize(size.width(), size.height());
+    if (!key.startsWith('.'))
+        turn(holder, item);
+    if (item.hasParameter("depth"))
+        holder.setDepth(resolve(item.parameter("depth")));
+    QObject::connect(&holder, &DisplayObject::tapped, &m_frame.listeners, [&item] { item.click(); });
+    holder.setTouchable(!item.actions.empty());
+    addItemToParent(item.parentName, holder);
+    finish(item, holder);
+}
+
+// What a style names: a moving picture, else a still one, else a button of that style.
+static Component& addStyled(Component& holder, const QString& selector)
+{
+    const auto* declaration = style::StyleSheet::application().find(selector);
+    for (const char* property : {"movie", "image"}) {
+        if (declaration && declaration->has(property))
+            return holder.make<controls::Image>(declaration->text(property));
+    }
+    return holder.make<SkinnableButton>(SkinnableButton::Mode::Button, selector);
+}
+
+Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::BaseImage& item)
+{
+    if (!item.hasParameter("movie") || key.startsWith('.')) {
+        auto& holder = make<Component>();
+        if (key.startsWith('.')) {
+            addStyled(holder, key).setSize(size.width(), size.height());
+        } else if (DisplayObject* picture = m_frame.assets ? m_frame.assets->makePicture(key) : nullptr) {
+            picture->setParent(&holder);
+            holder.add(*picture);
+            if (!size.isEmpty())
+                picture->setSize(size.width(), size.height());
+            picture->setPos(-picture->bounds().topLeft());
+            picture->setCached(true);
+        }
+        return holder;
+    }
+    auto& holder = make<CustomMovieClip>();
+    const QString assetKey = m_frame.isSupport ? "_" + key : key;
+    if (auto* clip = m_frame.assets ? qobject_cast<clips::Clip*>(m_frame.assets->clip(assetKey)) : nullptr)
+        holder.hold(*clip, size);
+    else
+        Trace::log("FlexQuestionRenderer.loadImage() - ERROR: assets[", Trace::quoted(assetKey),
+                   "] is null!");
+    return holder;
+}
+
+void PageBuilder::renderLines()
+{
+    for (model::Line* item : m_layout.lines) {
+        const QColor colour = style::colourOf(item->parameter("colour"));
+        auto& line = make<DisplayObject>();
+        line.setTouchable(false);
+        line.setName(item->id());
+        line.graphics().lineStyle(item->intParameter("strokeWidth", 10),
+                                  colour.isValid() ? colour : QColor(0xFF00FF));
+        line.graphics().moveTo(resolve(item->startX), resolve(item->startY));
+        line.graphics().lineTo(resolve(item->endX), resolve(item->endY));
+        addItemToParent(item->parentName, line);
+        finish(*item, line);
+    }
+}
+
+// Keeps its outline and corners when its size changes.
+class RoundedBox : public Component
+{
+public:
+    RoundedBox(const QPen& outline, const QBrush& fill, double radius)
+        : m_outline(outline)
+        , m_fill(fill)
+        , m_radius(radius)
+    {
+        setTouchable(false);
+    }
+
+protected:
+    void arrange(QSizeF size) override
+    {
+        graphics().clear();
+        graphics().lineStyle(m_outline);
+        graphics().beginFill(m_fill);
+        graphics().drawRoundRect(0, 0, size.width(), size.height(), m_radius);
+    }
+
+private:
+    QPen m_outline;
+    QBrush m_fill;
+    double m_radius;
+};
+
+void PageBuilder::renderRectangles()
+{
+    const auto colourFrom = [this](const model::Rectangle& item, const char* name, int unset) {
+        const int colour =
+            item.hasParameter(name) ? resolver().resolveToIntValue(item.parameter(name)) : unset;
+        return QColor::fromRgb(QRgb(colour) & 0xFFFFFF);
+    };
+    for (model::Rectangle* item : m_layout.rectangles) {
+        QBrush fill(Qt::NoBrush);
+        if (item->hasParameter("fillColour")) {
+            QColor colour = colourFrom(*item, "fillColour", 0);
+            const double alpha =
+                numbers::leadingNumber(item->hasParameter("alpha") ? item->parameter("alpha") : "1");
+            colour.setAlphaF(qIsNaN(alpha) ? 1 : std::clamp(alpha, 0.0, 1.0));
+            fill = colour;
+        }
+        const double radius = item->hasParameter("radius") ? resolve(item->parameter("radius")) : 5;
+        auto& box = make<RoundedBox>(QPen(colourFrom(*item, "borderColour", 0xFFFFFF), 2), fill, radius);
+        placeAt(box, *item);
+        addItemToParent(item->parentName, box);
+        finish(*item, box);
+    }
+}
+
+} // namespace render

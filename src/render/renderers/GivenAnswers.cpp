@@ -1,0 +1,217 @@
+#include "render/renderers/GivenAnswers.h"
+
+#include "model/language/Trace.h"
+#include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
+#include "render/components/CustomInput.h"
+#include "render/components/SkinnableButton.h"
+#include "render/renderers/ItemDisplay.h"
+
+namespace render {
+
+using model::Activity;
+using model::Button;
+using model::DisplayItem;
+using model::Trace;
+
+// Which answer belongs to an item: by its "index" parameter, counted from 1.
+static int positionOf(const DisplayItem& item, int unset)
+{
+    return item.hasParameter("index") ? item.intParameter("index", 0) - 1 : unset;
+}
+
+static void fill(const model::Input& input, const QString& answer)
+{
+    auto* box = shownAs<CustomInput>(input);
+    if (box && !answer.isNull())
+        box->setText(answer);
+}
+
+static void fillInOrder(const Activity& activity, const QStringList& answers)
+{
+    int i = 0;
+    for (const model::Input* input : activity.inputs)
+        fill(*input, answers.value(positionOf(*input, i++)));
+}
+
+// One stored text of several answers.
+static QStringList pieces(QString answer)
+{
+    static const Pattern commas("\\s*,\\s*");
+    if (answer.endsWith(','))
+        answer.chop(1);
+    return commas.split(answer);
+}
+
+static void splitAnswerIntoInputs(const Activity& activity, const QStringList& answers)
+{
+    if (answers.size() != 1) {
+        Trace::log(
+            "FlexQuestionRenderer.splitAnswerIntoInputs() - expected a single answer; actual number of "
+            "answers = ",
+            answers.size());
+        return;
+    }
+    const Pattern pattern(activity.answerSplitPattern);
+    const auto match = pattern.match(answers[0]);
+    if (!match) {
+        Trace::log("FlexQuestionRenderer.splitAnswerIntoInputs() - matching of the answer ", answers[0],
+                   " with ", pattern.source(), " failed");
+        return;
+    }
+    const QStringList groups = match->captures.sliced(1);
+    const int count = int(activity.inputs.size());
+    if (groups.size() != count) {
+        Trace::log(
+            "FlexQuestionRenderer.splitAnswerIntoInputs() - the number of answers produced by the activity's "
+            "answerSplitPattern (",
+            groups.size(), ") is not that of the inputs (", count, ")");
+        return;
+    }
+    for (int i = 0; i < count; ++i) {
+        const int box =
+            activity.joinInputsInReverse ? count - 1 - i : positionOf(*activity.inputs[size_t(i)], i);
+        if (box >= 0 && box < count)
+            fill(*activity.inputs[size_t(box)], groups[i]);
+    }
+}
+
+static void renderAnswersToInputs(const Activity& activity, const QStringList& answers)
+{
+    const qsizetype boxes = qsizetype(activity.inputs.size());
+    if (!activity.answerSplitPattern.isNull()) {
+        splitAnswerIntoInputs(activity, answers);
+    } else if (answers.size() == boxes) {
+        fillInOrder(activity, answers);
+    } else if (answers.size() != 1) {
+        Trace::log("FlexQuestionRenderer.renderAnswersToInputs() - ERROR: the number of answers (",
+                   answers.size(), ") is not that of the inputs (", boxes, ")");
+    } else if (const QStringList parts = pieces(answers[0]); parts.size() == boxes) {
+        fillInOrder(activity, parts);
+    } else {
+        Trace::log("FlexQuestionRenderer.renderAnswersToInputs() - ERROR: there is only one answer (",
+                   answers[0], ") of ", parts.size(), " parts for ", boxes, " inputs");
+    }
+}
+
+static void select(const Button& button)
+{
+    if (button.displayObject)
+        button.displayObject->setProperty("styleName", QString(".selectedButton"));
+}
+
+// The first button whose value is the answer at its place.
+static bool selectByValue(const Activity& activity, const QStringList& answers)
+{
+    for (const Button* button : activity.layout.buttons) {
+        const QString answer = answers.value(positionOf(*button, 0));
+        if (button->hasParameter("value") && !answer.isNull() && button->parameter("value") == answer) {
+            select(*button);
+            return true;
+        }
+    }
+    return false;
+}
+
+static void renderAnswerAsButtonChoice(const Activity& activity, const QStringList& answers)
+{
+    const auto& buttons = activity.layout.buttons;
+    if (answers.size() != 1) {
+        Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - ERROR: there are ", answers.size(),
+                   " answers");
+        return;
+    }
+    if (selectByValue(activity, answers))
+        return;
+    if (std::ranges::any_of(buttons, [](const Button* button) { return button->hasParameter("value"); })) {
+        Trace::log(
+            "FlexQuestionRenderer.renderAnswerAsButtonChoice() - the buttons have values, but none is ",
+            answers[0]);
+        return;
+    }
+    // Without values, the answer is the number of a button.
+    const int number = numbers::toInt32(numbers::leadingInteger(answers[0]));
+    if (number >= 1 && number <= int(buttons.size()))
+        select(*buttons[size_t(number - 1)]);
+    else
+        Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answers[0], " of ",
+                   qint64(buttons.size()), " buttons");
+}
+
+static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
+{
+    for (Button* button : activity.layout.buttons) {
+        const auto* face = shownAs<SkinnableButton>(*button);
+        if (!button->isAction("drag") || button->usedAsAnswer || !face)
+            continue;
+        const QString own = button->hasParameter("value") ? button->parameter("value") : face->text();
+        if (own.compare(value, Qt::CaseInsensitive) == 0) {
+            button->usedAsAnswer = true;
+            return button;
+        }
+    }
+    Trace::log("FlexQuestionRenderer.dragSourceButtonWithValue() - ERROR: failed to find a draggable button "
+               "with text ",
+               Trace::quoted(value));
+    return nullptr;
+}
+
+static QList<display::Tween> renderAnswersToTargets(const Activity& activity, QStringList answers)
+{
+    const auto& targets = activity.dropTargets;
+    if (answers.size() == 1 && targets.size() > 1)
+        answers = pieces(answers[0]);
+    if (answers.size() != qsizetype(targets.size())) {
+        Trace::log("FlexQuestionRenderer.renderAnswers() - ERROR: the number of answers (", answers.size(),
+                   ") is not that of the drop targets (", qint64(targets.size()), ")");
+        return {};
+    }
+    QList<display::Tween> moves;
+    for (size_t i = 0; i < targets.size(); ++i) {
+        Button* button = dragSourceButtonWithValue(activity, answers[qsizetype(i)]);
+        display::DisplayObject* target = shown(*targets[i]);
+        if (!button || !target)
+            continue;
+        targets[i]->droppedItem = button;
+        shown(*button)->bringToFront();
+        moves.append(
+            {.target = shown(*button), .seconds = 0.4, .values = {{"x", target->x()}, {"y", target->y()}}});
+    }
+    return moves;
+}
+
+// The widget has its answer since the page was built.
+static void renderAnswerToWidget(const Activity& activity, const QStringList& answers)
+{
+    if (answers.size() > 1)
+        Trace::log("FlexQuestionRenderer.renderAnswerToWidget() - ERROR: there are ", answers.size(),
+                   " answers");
+    else if (answers.size() == 1 && activity.layout.widgets.front()->externalAnswer)
+        Trace::log("FlexQuestionRenderer.renderAnswerToWidget() - ERROR: the answer for the ",
+                   activity.layout.widgets.front()->type, " is external");
+}
+
+QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringList& answers)
+{
+    QList<display::Tween> moves;
+    const bool hasButtons = !activity.layout.buttons.empty();
+    if (!activity.inputs.empty() && !hasButtons) {
+        renderAnswersToInputs(activity, answers);
+    } else if (!activity.inputs.empty()) {
+        fillInOrder(activity, answers);
+        selectByValue(activity, answers);
+    } else if (!activity.dropTargets.empty()) {
+        moves = renderAnswersToTargets(activity, answers);
+    } else if (hasButtons) {
+        renderAnswerAsButtonChoice(activity, answers);
+    } else if (!activity.layout.widgets.empty()) {
+        renderAnswerToWidget(activity, answers);
+    } else if (!activity.showAnswers) {
+        Trace::log("FlexQuestionRenderer.renderAnswers() - ERROR: the activity specification contains no "
+                   "show_answers "
+                   "keyword and no text inputs, drop targets or buttons!");
+    }
+    return moves;
+}
+
+} // namespace render

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "model/page/Display.h"
+#include "platform/display/Tween.h"
+
+#include <functional>
+
+namespace render {
+
+// Plays what the actions of a page ask for.
+class PageStage : public model::Stage
+{
+public:
+    using Reader = std::function<void(const QString& text)>;
+
+    void setReader(Reader reader) { m_reader = std::move(reader); }
+
+    void play(const std::vector<model::Animation>& animations) override;
+    void play(const QList<display::Tween>& timeline);
+    // Leaves everything where it is by now.
+    void stopAll();
+    void readAloud(const QString& text) override;
+
+private:
+    Reader m_reader;
+    QList<QPointer<display::Animation>> m_running;
+};
+
+} // namespace render

@@ -1,0 +1,80 @@
+#include "render/renderers/WidgetCache.h"
+
+#include "model/language/Trace.h"
+#include "render/ActivityAssets.h"
+#include "render/IWidget.h"
+
+namespace render {
+
+using display::Component;
+using model::Trace;
+
+struct WidgetType
+{
+    WidgetMaker make;
+    WidgetUse use;
+};
+
+static QHash<QString, WidgetType>& widgetTypes()
+{
+    static QHash<QString, WidgetType> types;
+    return types;
+}
+
+void registerWidget(const QString& typeName, WidgetMaker maker, WidgetUse use)
+{
+    widgetTypes().insert(typeName, {std::move(maker), use});
+}
+
+// Never destroyed: at the end of the program there is no application left for a widget to be destroyed in.
+WidgetCache& WidgetCache::forPages()
+{
+    static auto& cache = *new WidgetCache;
+    return cache;
+}
+
+WidgetCache& WidgetCache::forSupport()
+{
+    static auto& cache = *new WidgetCache;
+    return cache;
+}
+
+std::shared_ptr<Component> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
+{
+    const auto type = widgetTypes().constFind(typeName);
+    if (type == widgetTypes().constEnd()) {
+        Trace::log("FlexQuestionRenderer.renderWidgets() - unknown widget type ", Trace::quoted(typeName));
+        return nullptr;
+    }
+    const Kept kept = m_kept.value(typeName);
+    const bool fits = type->use == WidgetUse::AnyQuestion ||
+                      (kept.question == source.model.guid && kept.assets.lock() == source.assets);
+    if (kept.widget && fits) {
+        if (Trace::isOn("widgets"))
+            Trace::log("FlexQuestionRenderer.renderWidgets() - re-using existing ", typeName);
+        return kept.widget;
+    }
+    if (Trace::isOn("widgets"))
+        Trace::log("FlexQuestionRenderer.renderWidgets() - created a new instance of ", typeName);
+    // A widget may be let go of inside one of its own handlers.
+    const std::shared_ptr<Component> made(type->make(source).release(), [](Component* widget) {
+        widget->removeFromContainer();
+        widget->deleteLater();
+    });
+    Q_ASSERT(dynamic_cast<IWidget*>(made.get()));
+    if (keep)
+        m_kept.insert(typeName, {made, source.model.guid, source.assets});
+    return made;
+}
+
+void WidgetCache::keepOnly(const QSet<QString>& typeNames)
+{
+    m_kept.removeIf([&](const auto& kept) {
+        const bool isUnused = !typeNames.contains(kept.key());
+        if (isUnused && Trace::isOn("widgets"))
+            Trace::log("FlexQuestionRenderer.renderWidgets() - removing ", kept.key(), " from the cache");
+        return isUnused;
+    });
+}
+
+} // namespace render

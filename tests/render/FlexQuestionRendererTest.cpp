@@ -1,0 +1,246 @@
+#include "render/ShownPage.h"
+#include "render/controllers/SupportController.h"
+#include "render/renderers/ActivityInputFieldFocusEvent.h"
+
+#include <QTest>
+
+using render::SkinnableButton;
+
+class FlexQuestionRendererTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void allKindsOfItemsStandInTheirOrder();
+    void nothingIsLeftAfterCleanUp();
+    void buttonsAreBuiltByTheirAction();
+    void audioButtonsStandBesideTheirText_data();
+    void audioButtonsStandBesideTheirText();
+    void theFocusGoesOnToTheNextEmptyBox();
+    void theFocusStartsWhereTheFileSays_data();
+    void theFocusStartsWhereTheFileSays();
+    void marksAppearForTheirAnswers_data();
+    void marksAppearForTheirAnswers();
+    void supportStepsGoForthAndBack();
+};
+
+static model::ActivityData sampleQuestion(int number)
+{
+    return *model::ActivityData::fromXml(sampleFile(QString("everything-%1.xml").arg(number)));
+}
+
+static QStringList classesIn(const display::DisplayObject& container)
+{
+    QStringList names;
+    for (const display::DisplayObject* child : container.children())
+        names << QString(child->metaObject()->className()).section("::", -1);
+    return names;
+}
+
+void FlexQuestionRendererTest::allKindsOfItemsStandInTheirOrder()
+{
+    ShownPage page(sampleFile("everything.act"), sampleQuestion(1));
+    page.showLive();
+    // Frame of the outer group, note, question, tick and cross, help button, line, hint, table, working
+    // input; the row of texts is a group, too.
+    QCOMPARE(
+        classesIn(page.container),
+        QStringList({"BorderBox", "Group", "SkinnableButton", "SkinnableButton", "Component", "Component",
+                     "SkinnableButton", "DisplayObject", "BorderBox", "CustomTable", "CustomInput"}));
+    QVERIFY(page.item("outer")->contains(*page.item("sum")));
+    QVERIFY(!page.item("lost")->container());
+    QCOMPARE(page.trace.filter("is not in displayItems[]").size(), 2);
+    QCOMPARE(page.parser->mode, model::Mode::Executing);
+    QCOMPARE(page.parser->symbols.get("started").text(), "yes");
+    page.tap(*page.item("help"));
+    QVERIFY(page.isVisible("note"));
+}
+
+void FlexQuestionRendererTest::nothingIsLeftAfterCleanUp()
+{
+    ShownPage page(sampleFile("everything.act"), sampleQuestion(1));
+    page.showLive();
+    const QPointer<display::DisplayObject> note = page.item("note");
+    display::play({.target = note, .seconds = 1, .values = {{"x", 500}}});
+    page.parser->stage->play({{page.activity().layout.labels.front()->displayObject, {{"x", 500}}, 1}});
+    page.clock.advance(200);
+    page.renderer->cleanUp();
+    QVERIFY(page.container.children().isEmpty());
+    page.clock.advance(200);
+    ShownPage::deleteNow();
+    QVERIFY(!note);
+    page.clock.advance(2000);
+    page.renderer->cleanUp();
+    QCOMPARE(page.trace.filter("ListenerPool").size(), 1);
+}
+
+void FlexQuestionRendererTest::buttonsAreBuiltByTheirAction()
+{
+    ShownPage page("level 1\n"
+                   "plain = button['p'](0, 0, 50 x 50)\n"
+                   "drag = button['g'](0, 100, 50 x 50) action=\"drag\"\n"
+                   "drop = button['d'](0, 200, 50 x 50) action=\"drop\"\n"
+                   "answer = button['a'](0, 300, 50 x 50) action=\"answer\" value=\"1\"\n"
+                   "odd = button['o'](0, 400, 50 x 50) action=\"jump\"\n");
+    page.showLive();
+    const auto& order = page.container.children();
+    QCOMPARE(order, QList<display::DisplayObject*>(
+                        {page.item("answer"), page.item("drop"), page.item("drag"), page.item("plain")}));
+    QVERIFY(!page.item("odd"));
+    QCOMPARE(page.item<SkinnableButton>("drop")->styleName(), ".drop");
+    page.showLive();
+    QCOMPARE(page.activity().layout.dropTargets.size(), size_t(1));
+}
+
+void FlexQuestionRendererTest::audioButtonsStandBesideTheirText_data()
+{
+    QTest::addColumn<QString>("placement");
+    QTest::addColumn<QPointF>("position");
+    QTest::newRow("left") << "left" << QPointF(54, 195);
+    QTest::newRow("right with distances") << "right 10 -3" << QPointF(315, 192);
+    QTest::newRow("one whole number") << "left 20" << QPointF(34, 195);
+    QTest::newRow("wrong distances") << "right x" << QPointF(305, 195);
+    QTest::newRow("wrong side") << "above" << QPointF();
+}
+
+void FlexQuestionRendererTest::audioButtonsStandBesideTheirText()
+{
+    QFETCH(QString, placement);
+    QFETCH(QPointF, position);
+    ShownPage page("level 1\nlabel['word'](100, 200, 200 x 40) audio=\"" + placement + "\"\n");
+    QStringList read;
+    page.prepare().setReader([&](const QString& text) { read << text; });
+    page.renderer->renderActivityInto(page.container);
+    const auto& buttons = page.activity().layout.audioButtons;
+    QCOMPARE(buttons.size(), size_t(position.isNull() ? 0 : 1));
+    if (buttons.empty())
+        return;
+    const auto* button = static_cast<const render::ItemDisplay&>(*buttons[0]).object();
+    QCOMPARE(button->pos(), position);
+    page.tap(*button);
+    QCOMPARE(read, QStringList("word"));
+}
+
+static const char* threeBoxes = "level 1\n"
+                                "a = input[1](0, 0, 80 x 50)\n"
+                                "b = input[2](100, 0, 80 x 50)\n"
+                                "c = input[3](200, 0, 80 x 50)\n"
+                                "w = input[4](300, 0, 80 x 50) working=\"true\"\n";
+
+void FlexQuestionRendererTest::theFocusGoesOnToTheNextEmptyBox()
+{
+    ShownPage page(threeBoxes);
+    QStringList told;
+    page.container.listen(render::ActivityInputFieldFocusEvent::type, &page.container,
+                          [&](display::Event& event) {
+                              auto& input = render::ActivityInputFieldFocusEvent::input(event);
+                              render::shown(input)->setGlow({});
+                              told << input.id();
+                          });
+    page.showLive();
+    page.box(0).setText("1");
+    page.renderer->setFocusToNextInput();
+    QVERIFY(!page.box(0).hasGlow());
+    page.item("b")->hide();
+    page.renderer->setFocusToNextInput();
+    page.tap(*page.item("w"));
+    QCOMPARE(told, QStringList({"a", "b", "c", "w"}));
+    page.box(1).setText("1");
+    page.box(2).setText("1");
+    page.renderer->setFocusToNextInput();
+    QCOMPARE(page.activity().currentInput->id(), "w");
+    QVERIFY(!page.item("w")->hasGlow());
+}
+
+void FlexQuestionRendererTest::theFocusStartsWhereTheFileSays_data()
+{
+    QTest::addColumn<QString>("line");
+    QTest::addColumn<int>("box");
+    QTest::newRow("first by itself") << "" << 0;
+    QTest::newRow("none") << "focus none" << -1;
+    QTest::newRow("by name") << "focus b" << 1;
+    QTest::newRow("by the name of its box") << "focus input[2]" << 2;
+    QTest::newRow("of nothing") << "focus nowhere" << -1;
+}
+
+void FlexQuestionRendererTest::theFocusStartsWhereTheFileSays()
+{
+    QFETCH(QString, line);
+    QFETCH(int, box);
+    ShownPage page(
+        "level 1\ninput[1](0, 0, 80 x 50)\nb = input[2](0, 0, 80 x 50)\ninput[3](0, 0, 80 x 50)\n" + line);
+    page.showLive();
+    QCOMPARE(page.activity().currentInput, box < 0 ? nullptr : page.activity().inputs[size_t(box)]);
+    page.showResults("1,2,3");
+    QCOMPARE(page.activity().currentInput, box < 0 ? nullptr : page.activity().inputs[size_t(box)]);
+}
+
+void FlexQuestionRendererTest::marksAppearForTheirAnswers_data()
+{
+    QTest::addColumn<QString>("first");
+    QTest::addColumn<QString>("second");
+    QTest::addColumn<QStringList>("shown");
+    QTest::newRow("right") << "5"
+                           << "6" << QStringList({"right", "value5"});
+    QTest::newRow("second wrong") << "5"
+                                  << "1" << QStringList({"wrong", "wrong2", "wrongX", "is6"});
+    QTest::newRow("both wrong") << "1"
+                                << "1" << QStringList({"wrong", "wrong1", "wrong2", "wrongX", "is6"});
+}
+
+void FlexQuestionRendererTest::marksAppearForTheirAnswers()
+{
+    QFETCH(QString, first);
+    QFETCH(QString, second);
+    QFETCH(QStringList, shown);
+    const QStringList marks{"right correct=0",
+                            "rightOne correct=0 index=1",
+                            "value5 correct=5",
+                            "wrong incorrect=0",
+                            "wrong1 incorrect=1",
+                            "wrong2 incorrect=2",
+                            "wrongX incorrect=\"x\" index=2",
+                            "is6 answer=6 index=2",
+                            "is7 answer=7 index=2"};
+    QString file = "level 1\ninput[1](0, 0, 80 x 50)\ninput[2](0, 0, 80 x 50)\n";
+    for (const QString& mark : marks)
+        file += mark.section(' ', 0, 0) + " = label['m'](0, 0, 9 x 9) visible=\"false\" " +
+                mark.section(' ', 1) + "\n";
+    ShownPage page(file, question("5,6", {"5", "6"}));
+    page.showLive();
+    page.box(0).setText(first);
+    QVERIFY(page.submit().isNull());
+    page.box(1).setText(second);
+    QCOMPARE(page.submit(), first + "," + second);
+    QStringList visible;
+    for (const QString& mark : marks) {
+        if (page.isVisible(mark.section(' ', 0, 0)))
+            visible << mark.section(' ', 0, 0);
+    }
+    QCOMPARE(visible, shown);
+}
+
+void FlexQuestionRendererTest::supportStepsGoForthAndBack()
+{
+    model::ActivityData data = question("1", {"1"});
+    data.speech = {"One", "Two", "Three"};
+    ShownPage page("level 1\nquestion[0](0, 0, 100 x 40)\nsupport\n"
+                   "box = label['x'](0, 0, 100 x 40)\n"
+                   "step\nspeech[0]\n"
+                   "step\nspeech[1]\nspeech[2]\nmove box (+10, +0)\nmove box (50, 0)\n",
+                   data);
+    page.prepare().renderSupportInto(page.container);
+    auto* steps = page.renderer->supportController();
+    QVERIFY(steps);
+    auto* box = render::shown(*page.parser->currentSupport->layout.labels.front());
+    steps->next();
+    QCOMPARE(steps->speechText(), "Three");
+    QCOMPARE(box->x(), 50.0);
+    steps->next();
+    steps->back();
+    QCOMPARE(steps->speechText(), "One");
+    steps->back();
+    QCOMPARE(steps->speechText(), "One");
+}
+
+QTEST_MAIN(FlexQuestionRendererTest)
+#include "FlexQuestionRendererTest.moc"

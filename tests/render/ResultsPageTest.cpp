@@ -1,0 +1,129 @@
+#include "render/ShownPage.h"
+
+#include <QTest>
+
+// What a student answers on a live page is stored as one text, and comes back on the results page with the
+// same boxes, buttons and verdict.
+class ResultsPageTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void aChosenAnswerWithACommaStaysWhole_data();
+    void aChosenAnswerWithACommaStaysWhole();
+    void boxesGetTheirAnswersBack_data();
+    void boxesGetTheirAnswersBack();
+    void dragButtonsGoBackToTheirTargets();
+    void buttonsWithoutValuesAreChosenByNumber();
+};
+
+static const QString marks = "tick(0, 0, 10 x 10) correct=0\ncross(0, 0, 10 x 10) incorrect=0\n";
+
+void ResultsPageTest::aChosenAnswerWithACommaStaysWhole_data()
+{
+    QTest::addColumn<QString>("choice");
+    QTest::addColumn<bool>("isRight");
+    QTest::newRow("right") << "1,000" << true;
+    QTest::newRow("wrong") << "10,000" << false;
+}
+
+void ResultsPageTest::aChosenAnswerWithACommaStaysWhole()
+{
+    QFETCH(QString, choice);
+    QFETCH(bool, isRight);
+    ShownPage page("level 1\n"
+                   "a = button['x'](0, 100, 100 x 50) action=\"answer\" value=\"10,000\"\n"
+                   "b = button['y'](0, 200, 100 x 50) action=\"answer\" value=\"1,000\"\n" +
+                       marks,
+                   question("1,000", {"1,000"}));
+    page.showLive();
+    page.tap(*page.item(choice == "1,000" ? "b" : "a"));
+    const QString stored = page.submit();
+    QCOMPARE(stored, choice);
+    QCOMPARE(page.isVisible("tick"), isRight);
+    page.showResults(stored);
+    QCOMPARE(page.isVisible("tick"), isRight);
+    QCOMPARE(page.isVisible("cross"), !isRight);
+    for (const QString name : {"a", "b"}) {
+        const bool isChosen = (name == "b") == (choice == "1,000");
+        QCOMPARE(page.item<render::SkinnableButton>(name)->styleName(),
+                 isChosen ? ".selectedButton" : ".button");
+    }
+}
+
+void ResultsPageTest::boxesGetTheirAnswersBack_data()
+{
+    QTest::addColumn<QString>("file");
+    QTest::addColumn<QString>("hash");
+    QTest::addColumn<QStringList>("typed");
+    QTest::addColumn<bool>("isRight");
+    const QString two = "input[1](0, 0, 80 x 50)\ninput[2](0, 0, 80 x 50)\n";
+    QTest::newRow("two boxes") << two << "3,4" << QStringList({"3", "4"}) << true;
+    QTest::newRow("one wrong") << two << "3,4" << QStringList({"3", "5"}) << false;
+    QTest::newRow("boxes in another order")
+        << "input[1](0, 0, 80 x 50) index=2\ninput[2](0, 0, 80 x 50) index=1\n"
+        << "3,4" << QStringList({"4", "3"}) << true;
+    const QString digits = "splitAnswerIntoInputs /(\\d)(\\d)/";
+    QTest::newRow("split pattern") << digits + "\n" + two << "42" << QStringList({"4", "2"}) << true;
+    QTest::newRow("split pattern, from the right")
+        << digits + " reverse=\"true\"\n" + two << "42" << QStringList({"2", "4"}) << true;
+}
+
+void ResultsPageTest::boxesGetTheirAnswersBack()
+{
+    QFETCH(QString, file);
+    QFETCH(QString, hash);
+    QFETCH(QStringList, typed);
+    QFETCH(bool, isRight);
+    ShownPage page("level 1\n" + file + marks, question(hash, hash.split(',')));
+    page.showLive();
+    for (int i = 0; i < typed.size(); ++i)
+        page.box(i).setText(typed[i]);
+    const QString stored = page.submit();
+    QCOMPARE(page.isVisible("tick"), isRight);
+    page.showResults(stored);
+    for (int i = 0; i < typed.size(); ++i)
+        QCOMPARE(page.box(i).text(), typed[i]);
+    QCOMPARE(page.isVisible("tick"), isRight);
+    QCOMPARE(page.isVisible("cross"), !isRight);
+}
+
+void ResultsPageTest::dragButtonsGoBackToTheirTargets()
+{
+    QString file = "level 1\n";
+    for (int i = 0; i < 3; ++i)
+        file += QString("t%1 = button[''](%2, 0, 100 x 50) action=\"drop\"\n"
+                        "d%1 = button['%3'](%2, 200, 100 x 50) action=\"drag\"\n")
+                    .arg(i)
+                    .arg(i * 150)
+                    .arg(QStringList({"b", "a", "b"})[i]);
+    ShownPage page(file + marks, question("a,b,b", {"a,b,b"}));
+    page.showLive();
+    for (const QString name : {"d1", "d0", "d2"})
+        page.tap(*page.item(name));
+    const QString stored = page.submit();
+    QCOMPARE(stored, "a,b,b");
+    QVERIFY(page.isVisible("tick"));
+
+    page.prepare().renderAnswersIntoParent(stored.split(','), page.container);
+    QVERIFY(!page.isVisible("tick"));
+    page.clock.advance(600);
+    QCOMPARE(page.item("d1")->pos(), page.item("t0")->pos());
+    QVERIFY(!page.isVisible("tick"));
+    page.clock.advance(5000);
+    QCOMPARE(page.item("d0")->pos(), page.item("t1")->pos());
+    QCOMPARE(page.item("d2")->pos(), page.item("t2")->pos());
+    QVERIFY(page.isVisible("tick"));
+}
+
+void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
+{
+    ShownPage page("level 1\na = button['x'](0, 0, 9 x 9) action=\"click\"\nend_handler\n"
+                   "b = button['y'](0, 0, 9 x 9) action=\"click\"\nend_handler\n",
+                   question("2", {"2"}));
+    page.showResults("2");
+    QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
+    QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
+}
+
+QTEST_MAIN(ResultsPageTest)
+#include "ResultsPageTest.moc"

@@ -1,0 +1,136 @@
+#include "platform/controls/RichText.h"
+#include "render/ShownPage.h"
+#include "render/components/CustomFlowLayout.h"
+#include "render/components/FormulaPart.h"
+#include "render/renderers/PageBuilder.h"
+
+#include <QTest>
+
+using model::ButtonLabel;
+using render::SkinnableButton;
+using Mode = SkinnableButton::Mode;
+
+class SkinnableButtonTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void readsItsPartsAloud();
+    void textsHaveTheirSizes_data();
+    void textsHaveTheirSizes();
+    void whatCannotBeDrawnShowsItsText();
+    void partsFlowInRows_data();
+    void partsFlowInRows();
+    void propertiesReachEveryPart();
+};
+
+static ButtonLabel part(const QString& text, const QString& format)
+{
+    return {text, format, 0, {}};
+}
+
+static const QString half = "<math><mfrac><mn>1</mn><mn>2</mn></mfrac></math>";
+
+// The parts stand in the last child.
+static const QList<display::DisplayObject*>& partsOf(const SkinnableButton& button)
+{
+    return button.children().last()->children();
+}
+
+void SkinnableButtonTest::readsItsPartsAloud()
+{
+    SkinnableButton button;
+    QCOMPARE(button.text(), "");
+    button.setLabels(
+        {part("a", "text"), part(half, "mathml"), part("<b>b</b>", "html"), part("x", "speech")});
+    QCOMPARE(button.text(), "a  b ");
+    QCOMPARE(partsOf(button).size(), 3);
+}
+
+void SkinnableButtonTest::textsHaveTheirSizes_data()
+{
+    QTest::addColumn<int>("mode");
+    QTest::addColumn<QString>("format");
+    QTest::addColumn<int>("size");
+    QTest::newRow("button without parts") << int(Mode::Button) << "" << 20;
+    QTest::newRow("button") << int(Mode::Button) << "text" << 23;
+    QTest::newRow("HTML in a button") << int(Mode::Button) << "html" << 23;
+    QTest::newRow("HTML in a label") << int(Mode::Label) << "html" << 28;
+}
+
+void SkinnableButtonTest::textsHaveTheirSizes()
+{
+    QFETCH(int, mode);
+    QFETCH(QString, format);
+    QFETCH(int, size);
+    SkinnableButton button(Mode(mode), ".Question");
+    if (!format.isEmpty())
+        button.setLabels({part("word", format)});
+    QCOMPARE(button.styleNumber("fontSize"), double(size));
+    button.properties().set(button, "fontSize", "40");
+    QCOMPARE(button.styleNumber("fontSize"), 40.0);
+}
+
+void SkinnableButtonTest::whatCannotBeDrawnShowsItsText()
+{
+    SkinnableButton button;
+    button.setLabels({part("<math><mn>12</mn>", "mathml"), part("<mn>3</mn>", "mathml")});
+    QCOMPARE(qobject_cast<controls::Label*>(partsOf(button)[0])->text(), "12");
+    QVERIFY(qobject_cast<render::FormulaPart*>(partsOf(button)[1]));
+}
+
+void SkinnableButtonTest::partsFlowInRows_data()
+{
+    QTest::addColumn<int>("alignment");
+    QTest::addColumn<QList<double>>("widths");
+    QTest::addColumn<QList<QPointF>>("places");
+    using Places = QList<QPointF>;
+    using Widths = QList<double>;
+    const Widths three{100, 100, 100};
+    QTest::newRow("left") << int(Qt::AlignLeft) << three << Places{{0, 0}, {105, 0}, {0, 30}};
+    QTest::newRow("center") << int(Qt::AlignHCenter) << three << Places{{22.5, 0}, {127.5, 0}, {75, 30}};
+    QTest::newRow("too wide") << int(Qt::AlignRight) << Widths{300, 50} << Places{{-50, 0}, {200, 30}};
+    // The second row begins with the third part, so it is aligned in half the height.
+    QTest::newRow("bottom") << int(Qt::AlignLeft | Qt::AlignBottom) << three
+                            << Places{{0, 170}, {105, 170}, {0, 100}};
+}
+
+void SkinnableButtonTest::partsFlowInRows()
+{
+    QFETCH(int, alignment);
+    QFETCH(QList<double>, widths);
+    QFETCH(QList<QPointF>, places);
+    auto layout = std::make_unique<render::CustomFlowLayout>();
+    layout->alignment = Qt::Alignment(alignment);
+    display::Group group(std::move(layout));
+    group.setSize(250, 200);
+    for (const double width : widths)
+        group.make<display::Component>().setSize(width, 30);
+    group.validateNow();
+    for (qsizetype i = 0; i < places.size(); ++i)
+        QCOMPARE(group.children()[i]->pos(), places[i]);
+}
+
+void SkinnableButtonTest::propertiesReachEveryPart()
+{
+    SkinnableButton button;
+    button.setSize(400, 60);
+    button.setLabels({part("word", "text"), part(half, "mathml"), part("<i>word</i>", "html")});
+    render::processParameter(button, "fontColor", "#FF0000");
+    render::processParameter(button, "visible", "TRUE");
+    QVERIFY(!button.isVisible());
+    button.show();
+    display::Stage stage;
+    stage.add(button);
+    button.validateNow();
+    // Every inked pixel of the parts is red by now.
+    const QImage picture = button.children().last()->snapshot();
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width(); ++x) {
+            const QColor pixel = picture.pixelColor(x, y);
+            QVERIFY(pixel.alpha() < 255 || pixel == QColor(255, 0, 0));
+        }
+    }
+}
+
+QTEST_MAIN(SkinnableButtonTest)
+#include "SkinnableButtonTest.moc"

@@ -1,0 +1,149 @@
+#include "render/ShownPage.h"
+#include "render/WidgetBase.h"
+#include "render/renderers/WidgetCache.h"
+
+#include <QTest>
+
+using render::WidgetBase;
+
+// Writes down what it is given.
+class TestWidget : public WidgetBase
+{
+public:
+    explicit TestWidget(const render::WidgetSource& source)
+        : WidgetBase(source.assets, source.model)
+    {
+        ++alive;
+    }
+    ~TestWidget() override { --alive; }
+
+    void initialise() override
+    {
+        WidgetBase::initialise();
+        log << "initialise";
+    }
+    std::optional<QString> getAnswer() const override { return model().data.value(0); }
+    void setCorrectAnswer(const QString& answer) override { log << "correct " + answer; }
+    void setUserAnswer(const std::optional<QString>& answers) override
+    {
+        log << "user " + answers.value_or("none");
+    }
+    bool okToSubmit() const override { return true; }
+
+    void setHour(int hour) { log << QString("hour %1").arg(hour); }
+    void setMonths(const QVariantList& months)
+    {
+        log << "months " + months.value(1).toStringList().join('|');
+    }
+
+    const display::PropertyTable& properties() const override
+    {
+        static const auto table = display::PropertyTable(baseProperties())
+                                      .setter("hour", &TestWidget::setHour)
+                                      .setter("months", &TestWidget::setMonths);
+        return table;
+    }
+
+    static inline int alive = 0;
+    QStringList log;
+};
+
+class WidgetsTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase();
+    void aPageDrivesItsWidgetInOrder();
+    void aWidgetOfOneQuestionIsMadeAnew();
+    void otherWidgetsAreSharedWhileTheyAreUsed();
+    void anUnknownWidgetLeavesThePageWhole();
+    void bracketLists();
+};
+
+void WidgetsTest::initTestCase()
+{
+    const auto make = [](const render::WidgetSource& source) { return std::make_unique<TestWidget>(source); };
+    render::registerWidget("Clock", make);
+    render::registerWidget("PieChart", make);
+    render::registerWidget("DragAndDrop", make, render::WidgetUse::OneQuestion);
+}
+
+static TestWidget* widgetOf(ShownPage& page)
+{
+    return page.item<TestWidget>("w");
+}
+
+static QString fileWith(const QString& type, const QString& parameters = {})
+{
+    return "level 1\nw = widget[" + type + "](10, 20, 300 x 200) " + parameters + "\n";
+}
+
+void WidgetsTest::aPageDrivesItsWidgetInOrder()
+{
+    ShownPage page(fileWith("Clock", "hour=3 set_months[0]=\"Jan, 'Feb'\" set_scaleX=\"0.5\""),
+                   question("7", {"7"}, {"8"}));
+    page.showLive();
+    QCOMPARE(widgetOf(page)->log,
+             QStringList({"hour 3", "months Jan|Feb", "user none", "hour 3", "initialise"}));
+    QCOMPARE(widgetOf(page)->scaleX(), 0.5);
+    QCOMPARE(widgetOf(page)->width(), 300.0);
+    widgetOf(page)->log.clear();
+    QCOMPARE(page.submit(), "8");
+    QCOMPARE(widgetOf(page)->log, QStringList("correct 7"));
+    widgetOf(page)->log.clear();
+    page.showResults("8");
+    QVERIFY(widgetOf(page)->log.contains("user 8"));
+    QCOMPARE(widgetOf(page)->log.last(), "correct 7");
+}
+
+void WidgetsTest::aWidgetOfOneQuestionIsMadeAnew()
+{
+    ShownPage page(fileWith("DragAndDrop"), question("1", {"1"}, {"first"}));
+    page.showLive();
+    const QPointer<TestWidget> first = widgetOf(page);
+    page.showResults("first");
+    QCOMPARE(widgetOf(page), first);
+    page.data = question("2", {"2"}, {"second"});
+    page.showLive();
+    QCOMPARE(widgetOf(page)->getAnswer(), std::optional<QString>("second"));
+    ShownPage::deleteNow();
+    QVERIFY(!first);
+}
+
+void WidgetsTest::otherWidgetsAreSharedWhileTheyAreUsed()
+{
+    ShownPage page(fileWith("Clock"));
+    page.showLive();
+    const QPointer<TestWidget> clock = widgetOf(page);
+    page.specification = "level 1\n";
+    page.showLive();
+    ShownPage::deleteNow();
+    QVERIFY(clock);
+    page.specification = fileWith("Clock");
+    page.showLive();
+    QCOMPARE(widgetOf(page), clock);
+    page.specification = fileWith("PieChart");
+    page.showLive();
+    ShownPage::deleteNow();
+    QVERIFY(!clock);
+    QCOMPARE(TestWidget::alive, 1);
+}
+
+void WidgetsTest::anUnknownWidgetLeavesThePageWhole()
+{
+    ShownPage page(fileWith("Abacus") + "word = label['x'](0, 0, 50 x 50)\n");
+    page.showLive();
+    QVERIFY(page.trace.contains("FlexQuestionRenderer.renderWidgets() - unknown widget type \"Abacus\""));
+    QVERIFY(page.item("word"));
+    QVERIFY(!page.item("w"));
+}
+
+void WidgetsTest::bracketLists()
+{
+    QCOMPARE(WidgetBase::matchBracketArrayString("[a; b; c][d;1.5] [x+y]"),
+             QList<QStringList>({{"a", "b", " c"}, {"d", "1.5"}}));
+    QCOMPARE(WidgetBase::toUpperCaseFirstLetter("bLUE"), "Blue");
+}
+
+QTEST_MAIN(WidgetsTest)
+#include "WidgetsTest.moc"

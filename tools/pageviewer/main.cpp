@@ -1,0 +1,130 @@
+// Shows the pages of activities as students see them, to be answered and marked; or writes them as pictures.
+
+#include "Sheet.h"
+#include "ViewerScreen.h"
+#include "model/language/Trace.h"
+#include "platform/display/StageView.h"
+
+#include <QApplication>
+#include <QCommandLineParser>
+#include <QDir>
+#include <QKeyEvent>
+#include <QTextStream>
+
+class ViewerWindow : public display::StageView
+{
+public:
+    ViewerWindow(display::Stage& stage, ViewerScreen& screen)
+        : StageView(stage)
+        , m_screen(screen)
+    {
+        setWindowTitle("Question pages");
+        resize(1280, 752);
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        if (!m_screen.pressKey(event->key(), event->text()))
+            StageView::keyPressEvent(event);
+    }
+
+private:
+    ViewerScreen& m_screen;
+};
+
+static bool save(const QImage& picture, const QString& path)
+{
+    const bool isSaved = picture.save(path, "PNG");
+    QTextStream(isSaved ? stdout : stderr)
+        << path << (isSaved ? "\n" : ": This picture could not be written.\n");
+    return isSaved;
+}
+
+static QString fileNameOf(const SampleActivity& activity)
+{
+    return activity.name.toLower().replace(' ', '-');
+}
+
+// One file for each question and form.
+static bool savePages(const SampleActivity& activity, const QString& folder)
+{
+    bool isSaved = true;
+    for (int i = 0; i < activity.questions.size(); ++i) {
+        for (const QString& form : pageForms())
+            isSaved &=
+                save(pagePicture(activity, activity.questions[i], form),
+                     QString("%1/%2-%3-%4.png").arg(folder, fileNameOf(activity)).arg(i + 1).arg(form));
+    }
+    return isSaved;
+}
+
+int main(int argc, char** argv)
+{
+    QCommandLineParser options;
+    options.setApplicationDescription(
+        "Shows question pages as students see them.\n"
+        "Keys: digits and letters fill the current box, Return checks and goes on, the\n"
+        "arrows change the question.");
+    options.addHelpOption();
+    options.addPositionalArgument("FOLDER", "where activities lie (default: demo/activities)");
+    options.addOption(
+        {"sheets",
+         "Write a contact sheet of each activity to OUT and end: live, answered right, answered "
+         "wrong, results page.",
+         "OUT"});
+    options.addOption({"pages",
+                       "Write each page in each of the four forms as a picture of its own to OUT and end.",
+                       "OUT"});
+    options.addOption({"screen", "Write a picture of the viewer itself to FILE and end.", "FILE"});
+    options.addOption({"only", "Take only activities whose name contains TEXT.", "TEXT"});
+    options.addOption({"trace", "Print what the pages have to say to their authors."});
+
+    const auto isHeadless = [](const char* argument) {
+        return QByteArray(argument).startsWith("--sheets") || QByteArray(argument).startsWith("--pages") ||
+               QByteArray(argument).startsWith("--screen") || QByteArray(argument) == "--help";
+    };
+    if (std::any_of(argv, argv + argc, isHeadless) && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication application(argc, argv);
+    options.process(application);
+    if (options.isSet("trace"))
+        model::Trace::setSink([](const QString& line) { QTextStream(stderr) << line << "\n"; });
+
+    const QString samples = QDir("demo/activities").exists() ? "demo/activities" : "tests/render/activities";
+    const QString folder = options.positionalArguments().value(0, samples);
+    QList<SampleActivity> activities = SampleActivity::findIn(folder);
+    activities.removeIf([&](const SampleActivity& activity) {
+        return !activity.name.contains(options.value("only"), Qt::CaseInsensitive);
+    });
+    if (activities.isEmpty()) {
+        QTextStream(stderr) << folder << ": There are no activities here.\n";
+        return 1;
+    }
+
+    bool isSaved = true;
+    for (const QString& name : {QString("sheets"), QString("pages")}) {
+        const QString target = options.value(name);
+        if (!target.isEmpty() && !QDir().mkpath(target))
+            return 1;
+        for (const SampleActivity& activity : target.isEmpty() ? QList<SampleActivity>() : activities)
+            isSaved &= name == "pages"
+                           ? savePages(activity, target)
+                           : save(contactSheet(activity), target + "/" + fileNameOf(activity) + ".png");
+    }
+    if (options.isSet("sheets") || options.isSet("pages"))
+        return isSaved ? 0 : 1;
+
+    display::Stage stage;
+    ViewerScreen screen(activities);
+    stage.add(screen);
+    if (options.isSet("screen")) {
+        while (screen.session().state() == QuestionSession::State::Loading)
+            QCoreApplication::processEvents();
+        screen.validateNow();
+        return save(screen.snapshot(), options.value("screen")) ? 0 : 1;
+    }
+    ViewerWindow window(stage, screen);
+    window.show();
+    return QApplication::exec();
+}
