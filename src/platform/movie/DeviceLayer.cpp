@@ -26,6 +26,8 @@ QRect reachablePixels(const QPainter& painter, const QRectF& area)
 {
     const QRect pixels = reachablePixels(painter);
     const QRectF wanted = painter.deviceTransform().mapRect(area) & QRectF(pixels).adjusted(-1, -1, 1, 1);
+    if (wanted.isEmpty())
+        return {};
     return wanted.toAlignedRect().adjusted(-1, -1, 1, 1) & pixels;
 }
 

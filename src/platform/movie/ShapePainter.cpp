@@ -77,7 +77,7 @@ void paintTouchingFills(QPainter& painter, const QList<FilledPath>& fills, const
     QImage free(pixels.size(), QImage::Format_Alpha8);
     free.fill(255);
     for (auto fill = fills.crbegin(); fill != fills.crend(); ++fill) {
-        const QRect own = reachablePixels(painter, fill->path.boundingRect());
+        const QRect own = reachablePixels(painter, fill->path.boundingRect()) & pixels;
         DeviceLayer colors(painter, own);
         if (colors.isEmpty())
             continue;

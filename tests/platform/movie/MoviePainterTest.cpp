@@ -89,6 +89,12 @@ void MoviePainterTest::pixels_data()
                   edge(-500, 0) + edge(0, -1000) + edge(500, 0) + start(500, 0, 2, 1) + edge(0, 1000)) +
             placedFully(1, 1, atOrigin),
         "10,25=ff0000 40,25=00ff00 24,2=ff0000 25,2=00ff00 55,25=ffffff");
+    row("a fill without area beside others",
+        shape(1, threeColors,
+              box(400, 400, 400, 400, 1) + box(800, 400, 400, 400, 2) + start(500, 600, 0, 3) + edge(900, 0) +
+                  edge(-900, 0)) +
+            placedFully(1, 1, atOrigin),
+        "25,25=ff0000 45,25=00ff00");
     row("a hole by odd and even",
         shape(1, threeColors, box(0, 0, 1000, 1000, 1) + box(300, 300, 400, 400, 1)) +
             placedFully(1, 1, atOrigin),
