@@ -15,7 +15,7 @@
 namespace service {
 
 static const QString dataFolder = QStringLiteral(DEMO_FOLDER "/service/data");
-static const QString packagesFolder = QStringLiteral(DEMO_FOLDER "/activities");
+static const QString packagesFolder = QStringLiteral(PACKAGES_FOLDER);
 
 Service::Service(int port)
     : m_troubles(std::make_unique<Troubles>())

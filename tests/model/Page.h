@@ -9,7 +9,8 @@ struct FakeObject : model::DisplayObject
 {
     Kind ownKind = Kind::Other;
     QMap<QString, model::Value> properties;
-    QMap<QString, std::shared_ptr<FakeObject>> children;
+    mutable QMap<QString, std::shared_ptr<FakeObject>> children;
+    bool hasEveryPart = false; // answers to any child name
     std::shared_ptr<FakeObject> instance;
     QStringList log;
     std::optional<QString> widgetAnswer;
@@ -20,7 +21,12 @@ struct FakeObject : model::DisplayObject
     bool hasProperty(const QString& name) const override { return properties.contains(name); }
     model::Value property(const QString& name) const override { return properties.value(name); }
     void setProperty(const QString& name, const model::Value& value) override { properties[name] = value; }
-    std::shared_ptr<DisplayObject> child(const QString& name) const override { return children.value(name); }
+    std::shared_ptr<DisplayObject> child(const QString& name) const override
+    {
+        if (hasEveryPart && !children.contains(name))
+            children[name] = std::make_shared<FakeObject>();
+        return children.value(name);
+    }
     int childIndex() const override { return place; }
     void setChildIndex(int index) override { place = index; }
     void moveToFront() override { place = 1000; }
@@ -121,6 +127,7 @@ private:
                 object->properties[name] = parser.resolver.resolveToIntValue(expression);
             object->properties["text"] = "";
             object->properties["visible"] = true;
+            object->hasEveryPart = item->hasParameter("movie");
             item->displayObject = object;
         }
     }
@@ -131,6 +138,7 @@ private:
         parser.mode = model::Mode::Rendering;
         auto& layout = activity->layout;
         draw(layout.groups, Kind::Other);
+        draw(layout.rectangles, Kind::Other);
         draw(layout.labels, Kind::Label);
         draw(layout.staticImages, Kind::Symbol);
         draw(layout.buttons, Kind::Button);
