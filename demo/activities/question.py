@@ -25,8 +25,8 @@ def spread(random, items, count):
 
 
 def formula(markup):
-    """A formula in the size that questions have."""
-    return f'<math mathsize="14">{markup}</math>'
+    """A large formula. Labels set the size of the whole to that of their text; the row inside keeps its own."""
+    return f'<math mathsize="14"><mrow mathsize="19">{markup}</mrow></math>'
 
 
 def row(text):

@@ -27,7 +27,8 @@ class ExpressionTest : public QObject
                "ring = 'gnir'\ngnir = 'ring'\nself = '#{self}'\n"
                "words = ['b', 'A', 'a']\nnumbers = [10, 9, 1]\n"
                "item = rectangle(10, 20, 30 x 40)\n"
-               "names = [item, nobody]\nlow = -2147483648\nminus = -1\n";
+               "stroke = line(0, 0) to (9, 9)\n"
+               "names = [item, nobody]\nundrawn = [stroke]\nlow = -2147483648\nminus = -1\n";
     }
 
     static std::shared_ptr<ActivityData> data()
@@ -236,7 +237,8 @@ private slots:
         row("numbers.choose(0)", "Array ");
         row("nothing.choose", "none");
         row("names.mapTo(x)", "Array 10");
-        row("names.mapTo(alpha)", "Array [NULL DisplayObject]");
+        row("names.mapTo(alpha)", "Array [The DisplayObject does not have a property \"alpha\"]");
+        row("undrawn.mapTo(alpha)", "Array [NULL DisplayObject]");
         row("names.itemsWithPropertyValue(type, 'Rectangle')",
             "Array DisplayItem:Rectangle{item} (10, 20, 30 x 40)");
         row("names.itemsWithPropertyValue(type, 'Line')", "Array ");

@@ -218,7 +218,12 @@ Result<QList<Shape>> shapesOfSvg(const QByteArray& svg)
         return failure(Error::Kind::Damaged, QStringLiteral("This is no SVG picture."));
     RecordingDevice device(renderer.defaultSize());
     QPainter painter(&device);
-    renderer.render(&painter, QRectF(QPointF(), renderer.defaultSize()));
+    // An invisible sheet below the drawing, so that a symbol is as large as its picture, margins included.
+    const QRectF sheet({}, renderer.defaultSize());
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Qt::transparent);
+    painter.drawRect(sheet);
+    renderer.render(&painter, sheet);
     painter.end();
     return device.shapes();
 }

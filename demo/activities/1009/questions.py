@@ -4,7 +4,7 @@ from question import Question, spread
 
 
 def kind(angle):
-    return "acute" if angle < 90 else "right" if angle == 90 else "obtuse" if angle < 180 else "reflex"
+    return "acute" if angle < 90 else "right" if angle == 90 else "obtuse" if angle < 180 else "straight"
 
 
 def triangle(a, b):
@@ -22,12 +22,10 @@ def triangle(a, b):
     return left, right, top
 
 
-def inside(corner, corners):
-    """Where a label of 80 x 40 stands: a little from the corner towards the middle."""
-    middle = [sum(axis) / 3 for axis in zip(*corners)]
-    length = dist(corner, middle)
-    x, y = (at + (to - at) * 62 / length for at, to in zip(corner, middle))
-    return x - 40, y - 20
+def within(angle, direction, corner=(400, 420)):
+    """Where a label of 80 x 40 stands in an angle, on the line that halves it: the narrower, the farther out."""
+    away = max(60, 32 / sin(radians(angle / 2)))
+    return corner[0] + away * cos(radians(direction)) - 40, corner[1] - away * sin(radians(direction)) - 16
 
 
 def questions(random, culture):
@@ -36,18 +34,22 @@ def questions(random, culture):
         numbers = [angle, *arm, *(value for point in points for value in point)]
         return Question(level, text, str(answer), data=[round(number) for number in numbers], text=list(shown))
 
-    angles = [n for n in range(20, 340, 5) if min(abs(n - 90), abs(n - 180)) >= 15]
-    first = [about(1, "What kind of angle is this?", kind(n), n) for n in [90, *spread(random, angles, 13)]]
+    # None that is hard to tell from a right or a straight one.
+    angles = [n for n in range(20, 166, 5) if abs(n - 90) >= 15]
+    first = [about(1, "What kind of angle is this?", kind(n), n) for n in spread(random, [90, 180, *angles[::2]], 14)]
 
     second = []
     for right in spread(random, range(25, 156), 12):
         text = "Both angles together make a straight line. How large is the other one?"
-        second.append(about(2, text, right, right, shown=(f"{180 - right}°", "")))
+        places = [within(180 - right, right + (180 - right) / 2), within(right, right / 2)]
+        second.append(about(2, text, right, right, *places, shown=(f"{180 - right}°", "")))
 
     third = []
     for a, b in spread(random, [(a, b) for a in range(35, 90) for b in range(35, 90) if 40 <= 180 - a - b], 12):
         corners = triangle(a, b)
-        places = [inside(corner, corners) for corner in corners]
+        c = 180 - a - b
+        directions = (a / 2, 180 - b / 2, 180 + a + c / 2)
+        places = [within(*place) for place in zip((a, b, c), directions, corners)]
         text = "How large is the third angle of the triangle?"
-        third.append(about(3, text, 180 - a - b, 90, *corners, *places, shown=(f"{a}°", f"{b}°")))
+        third.append(about(3, text, c, 90, *corners, *places, shown=(f"{a}°", f"{b}°")))
     return first + second + third
