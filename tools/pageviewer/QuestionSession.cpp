@@ -183,6 +183,25 @@ void QuestionSession::fillBoxes(bool correctly)
     }
 }
 
+// Pictures that the student counts with are numbered by what they add.
+void QuestionSession::tapPictures(int amount)
+{
+    const auto worth = [](const model::BaseImage* image) {
+        return image->actions.empty() ? 0 : image->index.toInt();
+    };
+    while (amount > 0) {
+        model::BaseImage* best = nullptr;
+        for (model::BaseImage* image : m_renderer->activity().layout.staticImages) {
+            if (worth(image) <= amount && worth(image) > (best ? worth(best) : 0))
+                best = image;
+        }
+        if (!best)
+            return;
+        best->click();
+        amount -= worth(best);
+    }
+}
+
 void QuestionSession::choose(bool correctly)
 {
     Activity& activity = m_renderer->activity();
@@ -195,6 +214,10 @@ void QuestionSession::choose(bool correctly)
         // Each button goes where it would be dropped.
         for (const display::Tween& move : render::showGivenAnswers(activity, answers))
             move.target->setPos(move.values["x"].toDouble(), move.values["y"].toDouble());
+        return;
+    }
+    if (activity.inputs.empty() && activity.layout.answerButtons.empty()) {
+        tapPictures(m_question.answersLocal.value(0).toInt() * (correctly ? 1 : 2));
         return;
     }
     for (int i = 0; i < std::max<int>(1, int(m_question.answersLocal.size())); ++i) {

@@ -40,6 +40,7 @@ private:
     void showLivePage();
     void fillBoxes(bool correctly);
     void choose(bool correctly);
+    void tapPictures(int amount);
 
     display::Group& m_page;
     Random m_random;

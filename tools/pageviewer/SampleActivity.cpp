@@ -21,12 +21,16 @@ static QStringList filesIn(const QString& folder, const QString& pattern)
     return paths;
 }
 
-// "slow-clocks_12" reads "Slow clocks".
-static QString titleOf(QString name)
+// Files named by a number begin with a comment whose first sentence is the title; of others, "slow-clocks"
+// reads "Slow clocks".
+static QString titleOf(const SampleActivity& activity, QString fileName)
 {
-    static const QRegularExpression version("_\\d+$");
-    name.remove(version).replace('-', ' ').replace('_', ' ');
-    return name.left(1).toUpper() + name.mid(1);
+    static const QRegularExpression title("^// ([^.\n]+)\\.");
+    const auto match = title.match(activity.specification);
+    if (activity.id && match.hasMatch())
+        return match.captured(1);
+    fileName.replace('-', ' ').replace('_', ' ');
+    return fileName.left(1).toUpper() + fileName.mid(1);
 }
 
 static SampleActivity read(const QFileInfo& specification)
@@ -34,8 +38,8 @@ static SampleActivity read(const QFileInfo& specification)
     const QString folder = specification.path();
     SampleActivity activity;
     activity.id = specification.baseName().toInt();
-    activity.name = titleOf(activity.id ? specification.dir().dirName() : specification.baseName());
     activity.specification = QString::fromUtf8(contentOf(specification.filePath()));
+    activity.name = titleOf(activity, specification.baseName());
     activity.assetFile = filesIn(folder, "*.swf").value(0);
     QStringList questions = filesIn(folder, "*.QuestionXML.xml");
     if (questions.isEmpty())

@@ -67,7 +67,7 @@ int main(int argc, char** argv)
         "Keys: digits and letters fill the current box, Return checks and goes on, the\n"
         "arrows change the question.");
     options.addHelpOption();
-    options.addPositionalArgument("FOLDER", "where activities lie (default: demo/activities)");
+    options.addPositionalArgument("FOLDER", "where activities lie (default: the sample activities)");
     options.addOption(
         {"sheets",
          "Write a contact sheet of each activity to OUT and end: live, answered right, answered "
@@ -91,7 +91,7 @@ int main(int argc, char** argv)
     if (options.isSet("trace"))
         model::Trace::setSink([](const QString& line) { QTextStream(stderr) << line << "\n"; });
 
-    const QString samples = QDir("demo/activities").exists() ? "demo/activities" : "tests/render/activities";
+    const QString samples = QApplication::applicationDirPath() + "/../activities";
     const QString folder = options.positionalArguments().value(0, samples);
     QList<SampleActivity> activities = SampleActivity::findIn(folder);
     activities.removeIf([&](const SampleActivity& activity) {
