@@ -40,7 +40,7 @@ def questions(random, culture):
 
     second = []
     for right in spread(random, range(25, 156), 12):
-        text = "Both angles together make a straight line. How large is the other one?"
+        text = "How large is the other angle on the straight line?"
         places = [within(180 - right, right + (180 - right) / 2), within(right, right / 2)]
         second.append(about(2, text, right, right, *places, shown=(f"{180 - right}°", "")))
 
