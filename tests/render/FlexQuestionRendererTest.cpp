@@ -20,6 +20,7 @@ private slots:
     void theFocusStartsWhereTheFileSays();
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
+    void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
 };
 
@@ -217,6 +218,18 @@ void FlexQuestionRendererTest::marksAppearForTheirAnswers()
             visible << mark.section(' ', 0, 0);
     }
     QCOMPARE(visible, shown);
+}
+
+void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()
+{
+    ShownPage page("level 1\nb = button['b'](100, 200, 80 x 40) rotation=90\n");
+    page.showLive();
+    auto* button = page.item("b");
+    QCOMPARE(button->pos(), QPointF(100, 200));
+    QCOMPARE(button->bounds(), QRectF(120, 180, 40, 80));
+    page.parser->stage->play({{page.activity().layout.buttons[0]->displayObject, {{"rotation", 180}}, 1}});
+    page.clock.advance(2000);
+    QCOMPARE(button->bounds(), QRectF(100, 200, 80, 40));
 }
 
 void FlexQuestionRendererTest::supportStepsGoForthAndBack()

@@ -75,7 +75,11 @@ void DisplayObject::setScales(double scaleX, double scaleY)
 {
     m_scaleX = scaleX;
     m_scaleY = scaleY;
-    setTransform(QTransform().rotate(m_rotation).scale(scaleX, scaleY));
+    setTransform(QTransform()
+                     .translate(m_pivot.x(), m_pivot.y())
+                     .rotate(m_rotation)
+                     .scale(scaleX, scaleY)
+                     .translate(-m_pivot.x(), -m_pivot.y()));
     boundsChanged();
 }
 
@@ -85,11 +89,18 @@ void DisplayObject::setRotation(double degrees)
     setScales(m_scaleX, m_scaleY);
 }
 
+void DisplayObject::setPivot(QPointF pivot)
+{
+    m_pivot = pivot;
+    setScales(m_scaleX, m_scaleY);
+}
+
 void DisplayObject::rotateAround(QPointF centre, double degrees)
 {
-    const QPointF arm = pos() - centre;
+    const QPointF arm = toContainer().map(QPointF(0, 0)) - centre;
     setRotation(m_rotation + degrees);
-    setPos(centre + QTransform().rotate(degrees).map(arm));
+    const QPointF target = centre + QTransform().rotate(degrees).map(arm);
+    setPos(pos() + target - toContainer().map(QPointF(0, 0)));
 }
 
 void DisplayObject::rotateAroundMiddle(double degrees)

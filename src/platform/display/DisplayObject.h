@@ -56,9 +56,12 @@ public:
     void setScaleY(double scale) { setScales(m_scaleX, scale); }
     void setScales(double scaleX, double scaleY);
 
-    // Turns about the object's own origin.
+    // Turns about the object's pivot.
     double rotation() const { return m_rotation; }
     void setRotation(double degrees);
+    // The point in own coordinates that stays in place when the object is turned or scaled; the origin at
+    // first.
+    void setPivot(QPointF pivot);
     // Turns by an angle so that a point, given in the container's coordinates, stays where it is.
     void rotateAround(QPointF centre, double degrees);
     // Turns by an angle about the middle of the object.
@@ -223,6 +226,7 @@ private:
     double m_scaleX = 1;
     double m_scaleY = 1;
     double m_rotation = 0;
+    QPointF m_pivot;
     double m_depth = 0;
     bool m_visible = true;
     bool m_enabled = true;

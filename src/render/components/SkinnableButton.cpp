@@ -2,6 +2,7 @@
 
 #include "model/language/Trace.h"
 #include "platform/controls/RichText.h"
+#include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 #include "plumeris/mathml/formula/MathML.h"
 #include "render/components/CustomFlowLayout.h"
@@ -77,16 +78,20 @@ void SkinnableButton::addHtmlText(const ButtonLabel& part)
     static const Pattern startTag("<actQuestionText[^>]*>");
     static const Pattern endTag("</actQuestionText[^>]*>");
     static const Pattern lineBreak("\\s*[\\r\\n]\\s*");
+    static const Pattern block("\\s*(</?(?:p|div|li|br)\\b[^>]*>)\\s*");
     static const Pattern markup("^\\s*<");
     QString text =
         endTag.replace(startTag.replace(part.text, "", Pattern::Replace::First), "", Pattern::Replace::First);
     text = lineBreak.replace(text, " ", Pattern::Replace::All);
+    // Question files are indented, and the field would show the blanks at the ends of paragraphs.
+    text = numbers::trimmed(block.replace(text, "$1", Pattern::Replace::All));
     if (!markup.matches(text))
         warn("addHtmlText", part, " of the spec doesn't look like it's HTML ... ");
     const QString colour = isQuestion() ? questionInk.name() : "#000000";
     auto& field =
         m_parts.make<RichText>("<font face=\"Arial\" color=\"" + colour + "\">" + text + " </font>");
     field.setSize(boxSize().width(), boxSize().height());
+    field.setStyle("fontWeight", "normal");
     field.alignAll(Qt::AlignHCenter);
 }
 

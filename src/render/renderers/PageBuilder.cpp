@@ -38,8 +38,10 @@ void PageBuilder::placeAt(DisplayObject& object, const DisplayItem& item) const
 
 void PageBuilder::turn(DisplayObject& object, const DisplayItem& item) const
 {
-    if (item.hasParameter("rotation"))
-        object.rotateAroundMiddle(item.intParameter("rotation", 0));
+    if (!item.hasParameter("rotation"))
+        return;
+    object.setPivot({object.width() / 2, object.height() / 2});
+    object.setRotation(item.intParameter("rotation", 0));
 }
 
 // An item whose parent is not there stays out of the page; the others are built.
