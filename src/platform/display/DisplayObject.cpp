@@ -75,11 +75,12 @@ void DisplayObject::setScales(double scaleX, double scaleY)
 {
     m_scaleX = scaleX;
     m_scaleY = scaleY;
-    setTransform(QTransform()
-                     .translate(m_pivot.x(), m_pivot.y())
-                     .rotate(m_rotation)
-                     .scale(scaleX, scaleY)
-                     .translate(-m_pivot.x(), -m_pivot.y()));
+    const QTransform horizontal = QTransform().rotate(m_rotation);
+    const QTransform vertical = m_skew == 0 ? horizontal : QTransform().rotate(m_rotation + m_skew);
+    const QTransform turned(horizontal.m11() * scaleX, horizontal.m12() * scaleX, vertical.m21() * scaleY,
+                            vertical.m22() * scaleY, 0, 0);
+    setTransform(QTransform::fromTranslate(-m_pivot.x(), -m_pivot.y()) * turned *
+                 QTransform::fromTranslate(m_pivot.x(), m_pivot.y()));
     boundsChanged();
 }
 
@@ -93,6 +94,23 @@ void DisplayObject::setPivot(QPointF pivot)
 {
     m_pivot = pivot;
     setScales(m_scaleX, m_scaleY);
+}
+
+void DisplayObject::setMatrix(const QTransform& matrix)
+{
+    m_rotation = qRadiansToDegrees(std::atan2(matrix.m12(), matrix.m11()));
+    m_skew = std::remainder(qRadiansToDegrees(std::atan2(-matrix.m21(), matrix.m22())) - m_rotation, 360);
+    double scaleY = std::hypot(matrix.m21(), matrix.m22());
+    // A mirrored axis is one of negative scale, not one turned by half a circle.
+    if (std::abs(m_skew) > 90) {
+        m_skew = std::remainder(m_skew - 180, 360);
+        scaleY = -scaleY;
+    }
+    if (std::abs(m_skew) < 1e-6)
+        m_skew = 0;
+    setPos(matrix.dx(), matrix.dy());
+    m_pivot = {};
+    setScales(std::hypot(matrix.m11(), matrix.m12()), scaleY);
 }
 
 void DisplayObject::rotateAround(QPointF centre, double degrees)

@@ -62,6 +62,9 @@ public:
     // The point in own coordinates that stays in place when the object is turned or scaled; the origin at
     // first.
     void setPivot(QPointF pivot);
+    // Takes position, scales and rotation from a matrix. Its skew stays when these are
+    // changed afterwards; the pivot goes back to the origin.
+    void setMatrix(const QTransform& matrix);
     // Turns by an angle so that a point, given in the container's coordinates, stays where it is.
     void rotateAround(QPointF centre, double degrees);
     // Turns by an angle about the middle of the object.
@@ -227,6 +230,7 @@ private:
     double m_scaleY = 1;
     double m_rotation = 0;
     QPointF m_pivot;
+    double m_skew = 0; // what the vertical axis is turned beyond the horizontal one
     double m_depth = 0;
     bool m_visible = true;
     bool m_enabled = true;

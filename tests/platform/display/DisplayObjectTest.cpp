@@ -59,6 +59,25 @@ private slots:
         QCOMPARE(object.bounds().size(), QSizeF(20, 40));
     }
 
+    void matrixBecomesPositionScalesAndRotation_data()
+    {
+        QTest::addColumn<QTransform>("matrix");
+        QTest::newRow("turned and mirrored") << QTransform().translate(5, 6).rotate(200).scale(2, -3);
+        QTest::newRow("mirrored sideways") << QTransform::fromScale(-1, 1);
+        QTest::newRow("skewed") << QTransform().translate(1, 2).rotate(30).shear(0.5, 0).scale(2, 3);
+    }
+
+    void matrixBecomesPositionScalesAndRotation()
+    {
+        QFETCH(QTransform, matrix);
+        DisplayObject object;
+        object.setMatrix(matrix);
+        const QPointF corner(10, 20);
+        QVERIFY(QLineF(object.toGlobal(corner), matrix.map(corner)).length() < 1e-6);
+        object.setScaleX(object.scaleX() * 2);
+        QVERIFY(QLineF(object.toGlobal({5, 20}), matrix.map(corner)).length() < 1e-6);
+    }
+
     void childrenMoveBetweenContainersAndKeepTheirOrder()
     {
         DisplayObject first, second, a, b, c;
@@ -163,8 +182,8 @@ private slots:
         QCOMPARE(picture.pixelColor(15, 5), QColor(Qt::white));
         QCOMPARE(picture.pixelColor(25, 5).alpha(), 0);
 
-        object.setScales(1, 1);
-        QCOMPARE(std::max(object.snapshot({}, 1e6).width(), object.snapshot({}, 1e6).height()), 4096);
+        const QSize largest = object.snapshot({}, 1e6).size();
+        QCOMPARE(std::max(largest.width(), largest.height()), 4096);
     }
 };
 
