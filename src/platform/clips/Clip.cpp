@@ -18,19 +18,6 @@ display::ColourTransform onDisplay(const movie::ColorTransform& color)
             color.add[0],      color.add[1],      color.add[2],      color.add[3]};
 }
 
-// As position, scale and rotation, which the program may change afterwards. A skew stays in the matrix.
-void setMatrix(display::DisplayObject& object, const QTransform& matrix)
-{
-    const double scaleX = std::hypot(matrix.m11(), matrix.m12());
-    const double scaleY = scaleX > 0 ? matrix.determinant() / scaleX : 0;
-    object.setPos(matrix.dx(), matrix.dy());
-    object.setScales(scaleX, scaleY);
-    object.setRotation(std::atan2(matrix.m12(), matrix.m11()) * 180 / M_PI);
-    const bool skewed = std::abs(matrix.m11() * matrix.m21() + matrix.m12() * matrix.m22()) > 0.001;
-    if (skewed)
-        object.setTransform(QTransform(matrix.m11(), matrix.m12(), matrix.m21(), matrix.m22(), 0, 0));
-}
-
 } // namespace
 
 Clip::Clip(std::shared_ptr<const Artwork> artwork, int character)
@@ -198,7 +185,7 @@ void Clip::place(Part& part, int index)
     const bool untouched =
         part.instance < 0 || (object.pos() == part.position && object.transform() == part.transform);
     if (untouched) {
-        setMatrix(object, instance.matrix);
+        object.setMatrix(instance.matrix);
         part.position = object.pos();
         part.transform = object.transform();
     }
