@@ -37,16 +37,13 @@ Result<int> characterOf(const movie::Movie& movie, const QString& symbol)
     return *found;
 }
 
-// Frames are counted from 1 on the command line.
-Result<int> frameOf(const movie::Movie& movie, int character, const QString& number)
+// Frames are counted from 1 on the command line. Beyond the last one, a movie goes on showing it.
+Result<int> frameOf(const QString& number)
 {
-    const auto* timeline = movie.timelineOf(character);
-    const qsizetype count = timeline ? timeline->frames.size() : 1;
     bool isNumber = false;
     const int frame = number.toInt(&isNumber);
-    if (!isNumber || frame < 1 || frame > count)
-        return failure(Error::Kind::NotFound,
-                       QStringLiteral("There is no frame \"%1\"; there are %2.").arg(number).arg(count));
+    if (!isNumber || frame < 1)
+        return failure(Error::Kind::NotFound, QStringLiteral("There is no frame \"%1\".").arg(number));
     return frame - 1;
 }
 
@@ -76,7 +73,7 @@ Result<void> draw(const QStringList& arguments)
     const auto character = characterOf(*movie, arguments.value(2));
     if (!character)
         return tl::unexpected(character.error());
-    const auto frame = frameOf(*movie, *character, arguments.value(3, "1"));
+    const auto frame = frameOf(arguments.value(3, "1"));
     if (!frame)
         return tl::unexpected(frame.error());
     const auto image = picture(*movie, *character, *frame);

@@ -125,8 +125,16 @@ QPainterPath EdgeCollector::stroked(const QList<Run>& runs, bool closes) const
     for (const Run& run : runs) {
         path.moveTo(scaled(run.first().from));
         append(path, run);
-        if (closes && run.last().to == run.first().from)
+        if (run.last().to != run.first().from)
+            continue;
+        if (closes) {
             path.closeSubpath();
+        } else {
+            // Qt joins ends that meet exactly.
+            constexpr double gap = 1e-4;
+            const int last = path.elementCount() - 1;
+            path.setElementPositionAt(last, path.elementAt(last).x + gap, path.elementAt(last).y + gap);
+        }
     }
     return path;
 }

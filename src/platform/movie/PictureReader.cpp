@@ -29,6 +29,10 @@ QByteArray repairedJpeg(QByteArrayView jpeg)
             continue;
         }
         const bool bare = uchar(jpeg[at + 1]) == 0xd8;
+        if (bare && !repaired.isEmpty()) {
+            at += 2;
+            continue;
+        }
         const qsizetype length = bare ? 2 : 2 + (uchar(jpeg[at + 2]) << 8 | uchar(jpeg[at + 3]));
         repaired += jpeg.sliced(at, std::min(length, jpeg.size() - at));
         at = std::min(at + length, jpeg.size());

@@ -32,33 +32,39 @@ QImage coverageOf(const QPainterPath& path, const QTransform& toPixels, QSize si
     return coverage;
 }
 
-// Adds to `sum` the colours of one fill, weighted by how much of each pixel the fill covers and nothing above
-// it has taken yet. `free` keeps what is left of each pixel. The fill's own pictures begin at `offset`.
+QRgb scaled(QRgb color, int part, int whole)
+{
+    const auto channel = [=](int value) { return (value * part + whole / 2) / whole; };
+    return qRgba(channel(qRed(color)), channel(qGreen(color)), channel(qBlue(color)), channel(qAlpha(color)));
+}
+
+QRgb added(QRgb a, QRgb b)
+{
+    const auto add = [](int x, int y) { return std::min(x + y, 255); };
+    return qRgba(add(qRed(a), qRed(b)), add(qGreen(a), qGreen(b)), add(qBlue(a), qBlue(b)),
+                 add(qAlpha(a), qAlpha(b)));
+}
+
+// Adds to `sum` the colours of one fill, weighted by how much of each pixel the fill covers. It takes what
+// the fills below it have left of the pixel, which `free` keeps, and lies over them with the rest. The fill's
+// own pictures begin at `offset`.
 void addCovered(QImage& sum, QImage& free, const QImage& coverage, const QImage& colors, QPoint offset)
 {
-    const auto weighted = [](QRgb color, int weight) {
-        const auto channel = [weight](int value) { return (value * weight + 127) / 255; };
-        return qRgba(channel(qRed(color)), channel(qGreen(color)), channel(qBlue(color)),
-                     channel(qAlpha(color)));
-    };
     for (int y = 0; y < coverage.height(); ++y) {
         auto* total = reinterpret_cast<QRgb*>(sum.scanLine(y + offset.y())) + offset.x();
         uchar* left = free.scanLine(y + offset.y()) + offset.x();
         const uchar* covered = coverage.constScanLine(y);
         const auto* color = reinterpret_cast<const QRgb*>(colors.constScanLine(y));
         for (int x = 0; x < coverage.width(); ++x) {
-            const uchar taken = std::min(covered[x], left[x]);
-            if (taken == 0)
+            if (covered[x] == 0)
                 continue;
-            left[x] -= taken;
-            if (taken == 255) {
-                total[x] = color[x];
-                continue;
+            const int taken = 255 - left[x];
+            if (const int overlap = covered[x] - left[x]; overlap > 0) {
+                const int whole = 255 * taken;
+                total[x] = scaled(total[x], whole - qAlpha(color[x]) * overlap, whole);
             }
-            const QRgb part = weighted(color[x], taken);
-            const auto add = [](int a, int b) { return std::min(a + b, 255); };
-            total[x] = qRgba(add(qRed(total[x]), qRed(part)), add(qGreen(total[x]), qGreen(part)),
-                             add(qBlue(total[x]), qBlue(part)), add(qAlpha(total[x]), qAlpha(part)));
+            total[x] = added(total[x], scaled(color[x], covered[x], 255));
+            left[x] -= std::min(covered[x], left[x]);
         }
     }
 }
@@ -76,23 +82,23 @@ void paintTouchingFills(QPainter& painter, const QList<FilledPath>& fills, const
         return;
     QImage free(pixels.size(), QImage::Format_Alpha8);
     free.fill(255);
-    for (auto fill = fills.crbegin(); fill != fills.crend(); ++fill) {
-        const QRect own = reachablePixels(painter, fill->path.boundingRect()) & pixels;
+    for (const FilledPath& fill : fills) {
+        const QRect own = reachablePixels(painter, fill.path.boundingRect()) & pixels;
         DeviceLayer colors(painter, own);
         if (colors.isEmpty())
             continue;
         const QTransform toPixels = colors.painter().worldTransform();
-        if (fill->fill.kind == Fill::Kind::Color) {
+        if (fill.fill.kind == Fill::Kind::Color) {
             colors.painter().end();
-            colors.image().fill(qPremultiply(style.color.map(fill->fill.color)));
+            colors.image().fill(qPremultiply(style.color.map(fill.fill.color)));
         } else {
             QPainterPath everything;
             everything.addPolygon(
                 toPixels.inverted().map(QPolygonF(QRectF(colors.image().rect().adjusted(-1, -1, 1, 1)))));
-            paintFill(colors.painter(), fill->fill, style, everything);
+            paintFill(colors.painter(), fill.fill, style, everything);
             colors.painter().end();
         }
-        const QImage coverage = coverageOf(fill->path, toPixels, own.size());
+        const QImage coverage = coverageOf(fill.path, toPixels, own.size());
         addCovered(sum.image(), free, coverage, colors.image(), own.topLeft() - pixels.topLeft());
     }
     sum.drawOnTarget();

@@ -6,14 +6,21 @@ namespace movie {
 
 namespace {
 
+// Files keep the advances of a font only if its glyphs are meant for text fields.
+bool canSetText(const Font& font)
+{
+    return !font.glyphOfCharacter.isEmpty() &&
+           std::any_of(font.glyphs.begin(), font.glyphs.end(),
+                       [](const Glyph& glyph) { return glyph.advance != 0; });
+}
+
 const Font* embeddedFont(const TextStyle& style, const Movie& movie, int fieldFont)
 {
     const Font* own = movie.find<Font>(fieldFont);
     const auto fits = [&](const Font& font) {
         const bool sameFamily =
             style.family.isEmpty() ? own && font.name == own->name : font.name == style.family;
-        return sameFamily && font.bold == style.bold && font.italic == style.italic &&
-               !font.glyphOfCharacter.isEmpty();
+        return sameFamily && font.bold == style.bold && font.italic == style.italic && canSetText(font);
     };
     if (own && fits(*own))
         return own;

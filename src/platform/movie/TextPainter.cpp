@@ -59,9 +59,14 @@ QRectF textBounds(const StaticText& text, const Movie& movie)
 void paintText(QPainter& painter, const TextField& field, const Movie& movie, const ColorTransform& color)
 {
     if (field.border) {
-        painter.setPen(QColor::fromRgba(color.map(qRgb(0, 0, 0))));
+        QPen line(QColor::fromRgba(color.map(qRgb(0, 0, 0))));
+        line.setCosmetic(true);
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing, false);
+        painter.setPen(line);
         painter.setBrush(QColor::fromRgba(color.map(qRgb(255, 255, 255))));
         painter.drawRect(field.bounds);
+        painter.restore();
     }
     const double left = field.bounds.left() + gutter + field.leftMargin;
     const double right = field.bounds.right() - gutter - field.rightMargin;

@@ -95,6 +95,10 @@ void MoviePainterTest::pixels_data()
                   edge(-900, 0)) +
             placedFully(1, 1, atOrigin),
         "25,25=ff0000 45,25=00ff00");
+    row("a see-through fill lies over the one below it",
+        shape(1, "02 00ff0000ff 000000ff80 00", box(0, 0, 1000, 1000, 1) + box(500, 0, 1000, 1000, 2)) +
+            placedFully(1, 1, atOrigin),
+        "10,10=ff0000 40,10=800080 60,10=8080ff");
     row("a hole by odd and even",
         shape(1, threeColors, box(0, 0, 1000, 1000, 1) + box(300, 300, 400, 400, 1)) +
             placedFully(1, 1, atOrigin),
@@ -133,6 +137,12 @@ void MoviePainterTest::pixels_data()
             placedFully(1, 1, matrix(2, 1, 0, 0)),
         // Neither scaling reaches the width: 10 pixels, and 5 more at each end.
         "60,46=ff0000 60,54=ff0000 60,57=ffffff 36,50=ff0000 33,50=ffffff 84,50=ff0000 87,50=ffffff");
+    row("a line that must not close ends where it began",
+        tag(83, u16(1) + rect(0, 0, 0, 0) + rect(0, 0, 0, 0) + u8(0) + hex("00 01 c800 60 05 0003 ff0000ff") +
+                    records(start(400, 400, 0, 0, 1) + edge(800, 0) + edge(0, 800) + edge(-800, 0) +
+                            edge(0, -800))) +
+            placedFully(1, 1, atOrigin),
+        "17,17=ffffff 22,17=ff0000 17,22=ff0000 62,17=ff0000");
 
     row("palette and 15-bit pixels, placed without a shape",
         tag(20,
@@ -156,6 +166,9 @@ void MoviePainterTest::pixels_data()
     const QByteArray jpeg = jpegOf(Qt::red);
     const auto [tables, rest] = withoutTables(jpeg);
     row("JPEG with shared tables", tag(8, tables) + tag(6, u16(1) + rest) + placedFully(1, 1, atOrigin),
+        "8,8=ff0000");
+    row("JPEG with shared tables and stray marks",
+        tag(8, tables) + tag(6, u16(1) + hex("ffd9ffd8ffd8") + rest.mid(2)) + placedFully(1, 1, atOrigin),
         "8,8=ff0000");
     row("JPEG with stray marks before it",
         tag(21, u16(1) + hex("ffd9ffd8") + jpeg.chopped(2)) + placedFully(1, 1, atOrigin), "8,8=ff0000");
