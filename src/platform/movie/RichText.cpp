@@ -48,7 +48,7 @@ public:
             const auto match = matches.next();
             const QString tag = match.captured(2).toLower();
             if (tag.isEmpty())
-                m_paragraphs.last().texts.append({withoutEntities(match.captured(4)), m_style});
+                append(match.captured(4));
             else if (match.captured(1).isEmpty())
                 open(tag, match.captured(3));
             else
@@ -69,6 +69,15 @@ private:
             found.insert(match.captured(1).toLower(), withoutEntities(match.captured(2)));
         }
         return found;
+    }
+
+    // Line ends only lay out the source: they part words, but begin no paragraph.
+    void append(QString text)
+    {
+        static const QRegularExpression lineEnd(QStringLiteral("[ \\t]*[\r\n]\\s*"));
+        text.replace(lineEnd, QStringLiteral(" "));
+        if (text != " " || !m_paragraphs.last().texts.isEmpty())
+            m_paragraphs.last().texts.append({withoutEntities(text), m_style});
     }
 
     void open(const QString& tag, const QString& rest)

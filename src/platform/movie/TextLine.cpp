@@ -1,6 +1,8 @@
 #include "platform/movie/TextLine.h"
 
 #include <QPainter>
+#include <algorithm>
+#include <functional>
 
 namespace movie {
 
@@ -120,6 +122,21 @@ void TextLine::append(const TextPiece& piece)
     width += piece.width();
 }
 
+void TextLine::justify(double room)
+{
+    while (!pieces.isEmpty() && pieces.last().isSpace())
+        width -= pieces.takeLast().width();
+    const auto blanks = std::count_if(pieces.begin(), pieces.end(), std::mem_fn(&TextPiece::isSpace));
+    const double free = room - indent - width;
+    if (blanks == 0 || free <= 0)
+        return;
+    for (TextPiece& piece : pieces) {
+        if (piece.isSpace())
+            piece.widen(free / double(blanks));
+    }
+    width += free;
+}
+
 double TextLine::ascent() const
 {
     double highest = 0;
@@ -148,8 +165,11 @@ QList<TextLine> linesOf(const TextField& field, const Movie& movie, double width
                 const TextPiece piece(part, styled.style, movie, field);
                 const bool wraps = field.wordWrap && !piece.isSpace() && !line.pieces.isEmpty() &&
                                    line.indent + line.width + piece.width() > width;
-                if (wraps)
+                if (wraps) {
+                    if (paragraph.alignment == Qt::AlignJustify)
+                        line.justify(width);
                     lines.append(std::exchange(line, {{}, 0, 0, paragraph.alignment}));
+                }
                 line.append(piece);
             }
         }

@@ -19,6 +19,7 @@ public:
     double ascent() const { return m_ascent; }
     double descent() const { return m_descent; }
     bool isSpace() const { return m_isSpace; }
+    void widen(double extra) { m_width += extra; }
     void draw(QPainter& painter, QPointF baseline, const ColorTransform& color) const;
 
 private:
@@ -41,6 +42,8 @@ struct TextLine
     Qt::AlignmentFlag alignment = Qt::AlignLeft;
 
     void append(const TextPiece& piece);
+    // Widens the blanks between the words until they fill the room.
+    void justify(double room);
     double ascent() const;
     double descent() const;
 };

@@ -198,6 +198,12 @@ void MoviePainterTest::pixels_data()
                         u16(0) + u16(0) + u16(0) + u16(0) + hex("00") + "xx" + hex("00")) +
             placedFully(1, 1, atOrigin),
         "20,20=ff0000 74,20=ff0000 10,20=ffffff 50,20=ffffff 80,20=ffffff 20,36=ffffff");
+    row("a justified field reaches both sides",
+        font +
+            tag(37, u16(1) + rect(0, 0, 2000, 2000) + hex("e5 23") + u16(7) + u16(400) + hex("ff0000ff 03") +
+                        u16(0) + u16(0) + u16(0) + u16(0) + hex("00") + "xx\nxx xxxx" + hex("00")) +
+            placedFully(1, 1, atOrigin),
+        "5,12=ff0000 50,12=ffffff 63,12=ff0000 83,12=ff0000");
 
     const QByteArray three = square(1, "ff0000ff") + square(2, "00ff00ff") + square(3, "0000ffff");
     row("changes add up to the last frame",
