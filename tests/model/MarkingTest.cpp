@@ -136,7 +136,7 @@ private slots:
                                         << "1/4 wrong 0";
         QTest::newRow("fraction that is not nought") << "0"
                                                      << "1/4"
-                                                     << "0 right";
+                                                     << "1/4 wrong 0";
         QTest::newRow("variable") << "7"
                                   << "x"
                                   << "7 right";

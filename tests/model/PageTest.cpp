@@ -163,6 +163,21 @@ private slots:
         }
     }
 
+    // The bound counts what a loop holds, and all loops of a tap together; the next tap starts anew.
+    void endlessWorkIsGivenUp()
+    {
+        const QString loop = "for i in 1..300\nfor j in 1..300\nn = n + 1\nm = n\nend\nend\n";
+        Page page("level 1\nb = button['b'](0, 0, 1 x 1) action=\"click\"\n" + loop + loop +
+                  "end_handler\nc = button['c'](0, 0, 1 x 1) action=\"click\"\nif 1 == 1\nn = 7\nend");
+        page.parser.symbols.put("n", "0");
+        page.button("b").click();
+        const int counted = page.value("n").toInt();
+        QVERIFY2(counted > 30'000 && counted < 50'000, qPrintable(page.value("n")));
+        QCOMPARE(page.trace.filter("gave up after the work").size(), 1);
+        page.button("c").click();
+        QCOMPARE(page.value("n"), "7");
+    }
+
     void answerButtons()
     {
         Page page("level 1\n"

@@ -11,6 +11,7 @@ void BaseAction::undo()
 
 void executeAll(ActionList actions)
 {
+    const ActionRun run;
     for (const auto& action : actions) {
         if (Trace::isOn("actions"))
             Trace::log("executing ", action->toText());

@@ -28,4 +28,23 @@ using ActionList = std::vector<std::shared_ptr<BaseAction>>;
 // Runs the actions in order. Takes a copy of the list, since an action may add to the list it stands in.
 void executeAll(ActionList actions);
 
+// One run of actions from outside, as by a tap: whatever they run in their turn belongs to it.
+class ActionRun
+{
+public:
+    ActionRun()
+    {
+        if (s_depth++ == 0)
+            ++s_number;
+    }
+    ~ActionRun() { --s_depth; }
+    Q_DISABLE_COPY_MOVE(ActionRun)
+
+    static quint64 number() { return s_number; }
+
+private:
+    static inline int s_depth = 0;
+    static inline quint64 s_number = 0;
+};
+
 } // namespace model

@@ -24,9 +24,12 @@ void PendingStep::execute()
 
 void ExecutionScope::run(const ActionList& items)
 {
+    const ActionRun tap;
     // A copy, since an item may add to the list it stands in.
     const ActionList copy = items;
     for (const auto& item : copy) {
+        if (!m_parser.countStatement())
+            return;
         if (m_parser.currentSupportStep && !item->isStep())
             m_parser.currentSupportStep->undoStack.push_back(item);
         if (Trace::isOn("execution"))
@@ -88,13 +91,7 @@ QString ForLoop::toText() const
 
 void ForLoop::execute()
 {
-    m_parser.enterLoop();
-    runAll();
-    m_parser.leaveLoop();
-}
-
-void ForLoop::runAll()
-{
+    const ActionRun tap;
     if (const auto range = rangeIn(m_collection)) {
         runOver(range->first, range->last, range->inclusive);
         return;
@@ -104,7 +101,7 @@ void ForLoop::runAll()
         runOver(range->first, range->last, range->inclusive);
     } else if (const SharedList list = collection.list()) {
         // By position, since the body may change the list.
-        for (size_t i = 0; i < list->size() && m_parser.countLoopPass(); ++i) {
+        for (size_t i = 0; i < list->size() && m_parser.countStatement(); ++i) {
             const Value item = m_parser.resolver.resolveToValue((*list)[i].toText());
             m_parser.symbols.put(m_variable, item.isText() ? item : Value());
             run(m_sequence);
@@ -128,7 +125,7 @@ void ForLoop::runOver(const QString& firstText, const QString& lastText, bool in
         m_parser.symbols.dump();
         return;
     }
-    for (qint64 value = first; value <= last && m_parser.countLoopPass(); ++value) {
+    for (qint64 value = first; value <= last && m_parser.countStatement(); ++value) {
         if (Trace::isOn("loops"))
             Trace::log("ForLoop.executeFromTo() - ", m_variable, " = ", value);
         m_parser.symbols.put(m_variable, QString::number(value));

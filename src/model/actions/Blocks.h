@@ -91,7 +91,6 @@ public:
     QString toText() const override;
 
 private:
-    void runAll();
     void runOver(const QString& first, const QString& last, bool inclusive);
 
     QString m_variable;

@@ -351,19 +351,20 @@ std::shared_ptr<ExecutionScope> Parser::popScope()
     return scope;
 }
 
-void Parser::enterLoop()
-{
-    if (m_loopDepth++ == 0 && mode != Mode::Parsing)
-        m_loopPasses = 0;
-}
-
-bool Parser::countLoopPass()
+bool Parser::countStatement()
 {
     constexpr int most = 100'000;
-    if (++m_loopPasses <= most)
+    if (mode != Mode::Parsing && m_countedRun != ActionRun::number()) {
+        m_countedRun = ActionRun::number();
+        m_work = 0;
+        m_gaveUp = false;
+    }
+    if (++m_work <= most)
         return true;
-    if (m_loopPasses == most + 1)
-        Trace::log("ForLoop - WARNING: gave up after ", most, " passes");
+    if (!m_gaveUp)
+        Trace::log("Parser.countStatement() - WARNING: gave up after the work of ", most,
+                   " statements in blocks");
+    m_gaveUp = true;
     return false;
 }
 

@@ -83,11 +83,11 @@ public:
     ExecutionScope* currentScope() const { return m_scopes.back().get(); }
     bool isInsideBlock() const { return m_scopes.size() > 1; }
     void startFunction(Subroutine& function) { m_function = &function; }
-    // Loops have a common bound of passes: one for the whole reading, then one for each outermost loop.
-    void enterLoop();
-    void leaveLoop() { --m_loopDepth; }
-    // False once there were too many.
-    bool countLoopPass();
+    // Counts the lines run in blocks and the passes of loops, over the whole reading of a file and then over
+    // each tap. False once there were too many: a damaged file must not hold up the page.
+    bool countStatement();
+    // Texts that a loop makes longer and longer take time too.
+    void countText(qsizetype length) { m_work += length / 500; }
     void say(const QString& message);
 
 private:
@@ -103,8 +103,9 @@ private:
     Subroutine* m_function = nullptr;
     bool m_inBlockComment = false;
     int m_line = 0;
-    int m_loopDepth = 0;
-    int m_loopPasses = 0;
+    qint64 m_work = 0;
+    bool m_gaveUp = false;
+    quint64 m_countedRun = 0;
 };
 
 } // namespace model

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/language/Resolver.h"
+#include "model/language/Parser.h"
 #include "model/language/Trace.h"
 
 namespace model {
@@ -28,6 +28,7 @@ public:
     {
         constexpr int deepest = 100;
         constexpr int most = 1000;
+        m_resolver.m_parser.countText(reached.size());
         if (m_resolver.m_depth <= deepest && m_resolver.m_steps <= most && reached.size() <= longest)
             return true;
         Trace::log("Resolver - WARNING: gave up on an endless expression at ", reached.left(100));

@@ -176,13 +176,15 @@ static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStri
             enter(score, i, given, true);
             continue;
         }
+        // For the same reason 1/4 is never right for 0. What a file wants worked out is worked out before it
+        // is provided.
         const QString value =
-            resolver.resolveToValue(u"providedAnswer["_s + QString::number(i) + u']').text();
+            calculation.matches(given)
+                ? given
+                : resolver.resolveToValue(u"providedAnswer["_s + QString::number(i) + u']').text();
         if (value.isNull())
             return std::nullopt;
-        const bool isRight = equalIgnoringCase(value, answersLocal[i]);
-        // For the same reason a wrong 1/4 is kept as the student chose it.
-        enter(score, i, !isRight && calculation.matches(given) ? given : value, isRight);
+        enter(score, i, value, equalIgnoringCase(value, answersLocal[i]));
     }
     return score;
 }
