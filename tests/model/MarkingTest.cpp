@@ -137,6 +137,9 @@ private slots:
         QTest::newRow("fraction that is not nought") << "0"
                                                      << "1/4"
                                                      << "1/4 wrong 0";
+        QTest::newRow("term with an unknown") << "1"
+                                              << "y+1"
+                                              << "y+1 wrong 0";
         QTest::newRow("variable") << "7"
                                   << "x"
                                   << "7 right";

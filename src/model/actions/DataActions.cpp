@@ -22,6 +22,8 @@ void AssignmentAction::execute()
     constexpr int mostPasses = 1000;
     Value value = m_parser.resolver.resolveVariableInterpolations(m_value, Mode::Executing);
     for (int pass = 0; pass < mostPasses && value.isText(); ++pass) {
+        if (pass > 1 && !m_parser.countStatement())
+            break;
         const QString before = value.text();
         value = evaluate(m_parser, before);
         if (value.isText() && value.text() == before)

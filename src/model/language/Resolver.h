@@ -73,6 +73,7 @@ private:
     QHash<const ActivityLevel*, QStringList> m_correctInputs;
     int m_depth = 0;
     int m_steps = 0;
+    qint64 m_readLength = 0;
 };
 
 } // namespace model

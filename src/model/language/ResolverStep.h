@@ -19,8 +19,10 @@ public:
 
     ~Step()
     {
-        if (--m_resolver.m_depth == 0)
+        if (--m_resolver.m_depth == 0) {
             m_resolver.m_steps = 0;
+            m_resolver.m_readLength = 0;
+        }
     }
     Q_DISABLE_COPY_MOVE(Step)
 
@@ -28,8 +30,11 @@ public:
     {
         constexpr int deepest = 100;
         constexpr int most = 1000;
+        constexpr qint64 mostText = 2'000'000;
         m_resolver.m_parser.countText(reached.size());
-        if (m_resolver.m_depth <= deepest && m_resolver.m_steps <= most && reached.size() <= longest)
+        m_resolver.m_readLength += reached.size();
+        if (m_resolver.m_depth <= deepest && m_resolver.m_steps <= most && reached.size() <= longest &&
+            m_resolver.m_readLength <= mostText)
             return true;
         Trace::log("Resolver - WARNING: gave up on an endless expression at ", reached.left(100));
         return false;
