@@ -45,6 +45,26 @@ private slots:
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList{answer});
     }
 
+    void emptyTextsAreStored()
+    {
+        Store store(file());
+        QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, QString(), false, QString(), 1}));
+        QCOMPARE(store.rows("SELECT typeof(Answer), typeof(QuestionID) FROM ActivityAnswerList"),
+                 QStringList{"text text"});
+    }
+
+    void storeThatCouldNotBeOpenedTakesLaterAnswers()
+    {
+        const QString obstacle = m_folder->filePath("inner");
+        QVERIFY(QFile(obstacle).open(QIODevice::WriteOnly));
+        OfflineDataBase database(obstacle + "/store.db");
+        OfflineMobileDataService service(database, "ann");
+        QVERIFY(!database.openConnection());
+        QVERIFY(!service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, "a", false, "Q", 1}));
+        QVERIFY(QFile::remove(obstacle));
+        QVERIFY(service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, "b", false, "Q", 2}));
+    }
+
     void headerIsOnePerActivityWithNewId()
     {
         Store store(file());

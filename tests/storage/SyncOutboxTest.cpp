@@ -17,6 +17,8 @@ private slots:
         m_outbox = std::make_unique<SyncOutbox>(m_store->database);
     }
 
+    void cleanup() { m_outbox.reset(); }
+
     void completedWorkGoesFirstAndActivitiesBeforeTests_data()
     {
         QTest::addColumn<int>("size");
@@ -138,6 +140,45 @@ private slots:
         QVERIFY(m_store->database.run({"PRAGMA query_only = OFF", {}}));
         QVERIFY(next().isEmpty());
         QCOMPARE(m_store->rows("SELECT * FROM CompleteActivity"), QStringList{});
+    }
+
+    void acceptedItemsAreClearedAtTheLatestWhenTheSessionEnds()
+    {
+        startActivity(1);
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}, WorkingMode::Offline));
+        const SyncOutbox::Batch batch = next();
+        QVERIFY(m_store->database.run({"PRAGMA query_only = ON", {}}));
+        QVERIFY(!m_outbox->accepted(batch, {}));
+        QVERIFY(m_store->database.run({"PRAGMA query_only = OFF", {}}));
+        m_outbox.reset();
+        QCOMPARE(m_store->rows("SELECT * FROM CompleteActivity"), QStringList{});
+    }
+
+    void studentsNeverShareAnItemId()
+    {
+        startActivity(1);
+        m_store->service.setUsername("ben");
+        startActivity(1);
+        QStringList ids;
+        for (const QString user : {"ann", "ben", "ann"}) {
+            const auto batch = m_outbox->nextBatch(user, 50, Completed::New);
+            QCOMPARE(batch->activities.size(), 1);
+            const auto item = amf::record<app::wire::Activity>(batch->activities.first());
+            QCOMPARE(item->ActivityAnswerList.size(), 1);
+            ids << item->SyncItemID;
+        }
+        QVERIFY(ids.at(0) != ids.at(1));
+        QCOMPARE(ids.at(2), ids.at(0)); // sent again, it is still the same item
+    }
+
+    void waitingAttemptsAreNotSentForTheNextStudent()
+    {
+        for (int activity : {1, 2}) {
+            startActivity(activity);
+            QVERIFY(m_store->service.completeActivityData({COURSE, activity, 1}, {}, WorkingMode::Offline));
+        }
+        QCOMPARE(next(1).activities.size(), 1);
+        QVERIFY(m_outbox->nextBatch("ben", 50, Completed::New)->isEmpty());
     }
 
     void onlyTheStudentsOwnAnswersAreSent()

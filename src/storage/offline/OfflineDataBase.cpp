@@ -33,21 +33,26 @@ Result<void> OfflineDataBase::openConnection()
 {
     if (m_isOpen)
         return {};
+    m_hasFailedToOpen = false; // the statements of the opening must not start another
+    auto opened = openAndCheck();
+    if (!opened)
+        closeConnection();
+    m_hasFailedToOpen = !opened;
+    return opened;
+}
+
+Result<void> OfflineDataBase::openAndCheck()
+{
     if (auto opened = openFile(); !opened)
         return opened;
     const Result<bool> damaged = isDamaged();
-    if (!damaged) {
-        closeConnection();
+    if (!damaged)
         return tl::unexpected(damaged.error());
-    }
     if (*damaged) {
         if (auto replaced = replaceDamagedFile(); !replaced)
             return replaced;
     }
-    auto created = createTables();
-    if (!created)
-        closeConnection();
-    return created;
+    return createTables();
 }
 
 Result<void> OfflineDataBase::createTables()
@@ -90,15 +95,26 @@ void OfflineDataBase::closeConnection()
         QSqlDatabase::removeDatabase(m_connection);
 }
 
+// An empty text is a text: as NULL it would be refused, or come back as no answer at all.
+static QVariant bound(const QVariant& value)
+{
+    const bool isEmptyText = value.typeId() == QMetaType::QString && value.toString().isNull();
+    return isEmptyText ? QVariant(QStringLiteral("")) : value;
+}
+
 Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& onRow)
 {
+    if (m_hasFailedToOpen) {
+        if (auto opened = openConnection(); !opened)
+            return opened;
+    }
     if (!m_isOpen)
         return failure(Error::Kind::Unavailable, "The results store is not open.");
     QSqlQuery query(QSqlDatabase::database(m_connection, false));
     query.setForwardOnly(true);
     bool done = query.prepare(statement.text);
     for (auto value = statement.values.begin(); value != statement.values.end(); ++value)
-        query.bindValue(':' + value.key(), value.value());
+        query.bindValue(':' + value.key(), bound(value.value()));
     done = done && query.exec();
     while (done && query.next()) {
         if (onRow)

@@ -26,7 +26,8 @@ public:
     Q_DISABLE_COPY_MOVE(OfflineDataBase)
 
     // Creates the file and its tables where missing. A damaged file is kept beside the new one, which takes
-    // over every row that can still be read.
+    // over every row that can still be read. After a failure each later statement tries once more, so that a
+    // moment without room or access does not cost the answers of the whole session.
     Result<void> openConnection();
     void closeConnection();
     bool isOpen() const { return m_isOpen; }
@@ -37,6 +38,7 @@ public:
     Result<void> runTogether(const QList<Statement>& statements);
 
 private:
+    Result<void> openAndCheck();
     Result<void> openFile();
     Result<bool> isDamaged();
     Result<void> replaceDamagedFile();
@@ -45,6 +47,7 @@ private:
     const QString m_file;
     const QString m_connection;
     bool m_isOpen = false;
+    bool m_hasFailedToOpen = false;
 };
 
 } // namespace storage

@@ -5,6 +5,7 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QUuid>
 
 namespace storage {
 
@@ -45,6 +46,12 @@ SyncOutbox::SyncOutbox(OfflineDataBase& database)
 {
 }
 
+SyncOutbox::~SyncOutbox()
+{
+    if (!m_clearing.isEmpty())
+        clear();
+}
+
 void SyncOutbox::startRun()
 {
     m_postponed.clear();
@@ -55,6 +62,8 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
 {
     if (!m_clearing.isEmpty())
         clear();
+    if (std::exchange(m_user, user) != user)
+        m_waiting.clear();
     Batch batch;
     for (const WorkTables* tables : {&activityTables(), &testTables()}) {
         QVariantList& part = tables == &testTables() ? batch.tests : batch.activities;
@@ -83,7 +92,7 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
 }
 
 // The columns of a read; those of the answer itself follow.
-enum Column { AnswerKey, ItemId, Flag, TaskId, CourseId, WorkId, ClassroomId, FirstAnswerMember };
+enum Column { AnswerKey, ItemId, Owner, Flag, TaskId, CourseId, WorkId, ClassroomId, FirstAnswerMember };
 
 // Each answer gives one row, also where an older release has numbered two completions alike.
 static QString answersQuery(const WorkTables& tables, bool isCompleted)
@@ -91,21 +100,33 @@ static QString answersQuery(const WorkTables& tables, bool isCompleted)
     const QString columns =
         QString("a.CourseID, a.%1, a.ClassroomID, a.").arg(tables.work) + ANSWER_MEMBERS.join(", a.");
     const QString text =
-        isCompleted ? "SELECT a.%1, i.UniqueID, i.Retry, i.TaskID, %2, min(i.rowid) FROM %3 a JOIN %4 i"
-                      " ON i.UserName = a.UserName AND i.CourseID = a.CourseID AND i.%5 = a.%5"
-                      " AND i.ClassroomID = a.ClassroomID AND i.Attempts = a.Attempts"
-                      " WHERE a.UserName = :user GROUP BY a.%1 ORDER BY a.%1"
-                    : "SELECT a.%1, i.UniqueID, a.Synced, 0, %2 FROM %3 a JOIN %4 i"
-                      " ON i.CourseID = a.CourseID AND i.%5 = a.%5 AND i.ClassroomID = a.ClassroomID"
-                      " WHERE a.UserName = :user AND a.Attempts = 0 ORDER BY a.%1";
+        isCompleted
+            ? "SELECT a.%1, i.UniqueID, i.UserName, i.Retry, i.TaskID, %2, min(i.rowid) FROM %3 a JOIN %4 i"
+              " ON i.UserName = a.UserName AND i.CourseID = a.CourseID AND i.%5 = a.%5"
+              " AND i.ClassroomID = a.ClassroomID AND i.Attempts = a.Attempts"
+              " WHERE a.UserName = :user GROUP BY a.%1 ORDER BY a.%1"
+            : "SELECT a.%1, i.UniqueID, i.UserName, a.Synced, 0, %2 FROM %3 a JOIN %4 i"
+              " ON i.CourseID = a.CourseID AND i.%5 = a.%5 AND i.ClassroomID = a.ClassroomID"
+              " WHERE a.UserName = :user AND a.Attempts = 0 ORDER BY a.%1";
     return text.arg(tables.answerKey, columns, tables.answers,
                     isCompleted ? tables.completions : tables.headers, tables.work);
 }
 
-static std::shared_ptr<amf::Record> itemOf(const QSqlQuery& row, const WorkTables& tables, bool isCompleted)
+// The device keeps one header for each activity, so a student's answers in progress may be found under that
+// of another. The service must not take the two attempts for one: each student has an id of their own.
+static QString itemIdOf(const QSqlQuery& row, const QString& user)
+{
+    const QString id = row.value(ItemId).toString();
+    if (row.value(Owner).toString() == user)
+        return id;
+    return QUuid::createUuidV5(QUuid(id), user).toString(QUuid::WithoutBraces).toUpper();
+}
+
+static std::shared_ptr<amf::Record> itemOf(const QSqlQuery& row, const QString& id, const WorkTables& tables,
+                                           bool isCompleted)
 {
     const auto item = makeItem(&tables == &testTables(), isCompleted);
-    item->setMember("SyncItemID", row.value(ItemId));
+    item->setMember("SyncItemID", id);
     item->setMember("CourseID", row.value(CourseId));
     item->setMember(tables.work, row.value(WorkId));
     // Only completed items have these.
@@ -129,11 +150,11 @@ Result<QStringList> SyncOutbox::read(const WorkTables& tables, const QString& us
     QHash<QString, Item> items;
     QStringList order;
     const auto addAnswer = [&](const QSqlQuery& row) {
-        const QString id = row.value(ItemId).toString();
+        const QString id = itemIdOf(row, user);
         const bool flag = row.value(Flag).toBool();
         Item& item = items[id];
         if (!item.record) {
-            item.record = itemOf(row, tables, isCompleted);
+            item.record = itemOf(row, id, tables, isCompleted);
             item.isCompleted = isCompleted;
             order << id;
         }

@@ -23,6 +23,9 @@ public:
     enum class Completed { New, ToRetry };
 
     explicit SyncOutbox(OfflineDataBase& database);
+    // The last chance to clear what was accepted: the next session would send it again.
+    ~SyncOutbox();
+    Q_DISABLE_COPY_MOVE(SyncOutbox)
 
     // A run is a series of batches, in which no item is offered again once it was answered.
     void startRun();
@@ -49,6 +52,7 @@ private:
     Result<QStringList> read(const WorkTables& tables, const QString& user, bool isCompleted, bool retry);
 
     OfflineDataBase& m_database;
+    QString m_user;                                  // whose attempts wait
     QHash<QString, Item> m_items;                    // by item id, as last read
     QHash<const WorkTables*, QStringList> m_waiting; // completed attempts read but not yet sent
     QSet<QString> m_accepted;

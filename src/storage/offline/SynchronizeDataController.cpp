@@ -125,7 +125,7 @@ void SynchronizeDataController::readNextBatch()
 
 void SynchronizeDataController::sendNextBatch()
 {
-    if (m_isOffline || !m_outbox)
+    if (m_isOffline || !m_outbox || !m_config)
         return complete();
     const auto batch = m_outbox->nextBatch(m_results->mobileService().username(), batchSize(), m_completed);
     if (!batch) {
