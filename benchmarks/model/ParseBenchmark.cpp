@@ -21,8 +21,8 @@ private slots:
             lines << QString(contents("fractions.act")).split('\n');
         const QString file = lines.mid(0, 1000).join('\n');
         const QByteArray question = contents("fractions.xml");
-        SystemClock clock;
-        Random random;
+        values::SystemClock clock;
+        values::Random random;
         QBENCHMARK
         {
             Parser parser(std::make_shared<ActivityData>(ActivityData::fromXml(question).value()), clock,

@@ -1,5 +1,5 @@
 #include "storage/Store.h"
-#include "storage/offline/SyncOutbox.h"
+#include "storage/SyncOutbox.h"
 
 #include <QTemporaryDir>
 

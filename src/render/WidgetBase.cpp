@@ -26,7 +26,7 @@ std::unique_ptr<controls::Label> WidgetBase::createTextField(const QString& text
 
 QList<QStringList> WidgetBase::matchBracketArrayString(const QString& text)
 {
-    static const Pattern group("\\[([\\w\\s,-;]+)\\]");
+    static const values::Pattern group("\\[([\\w\\s,-;]+)\\]");
     QList<QStringList> lists;
     for (auto match = group.match(text); match; match = group.match(text, match->end)) {
         QString items = match->captures[1];

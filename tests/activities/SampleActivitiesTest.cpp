@@ -50,7 +50,7 @@ Student::Student(Page& page)
     else
         m_right = activity()
                       .level.splitAnswerHash(question.answerHashLocal)
-                      .value_or(Pattern("[,;]").split(question.answerHashLocal));
+                      .value_or(values::Pattern("[,;]").split(question.answerHashLocal));
 }
 
 QStringList Student::wrongAt(int position) const
@@ -99,7 +99,7 @@ void Student::fillBoxes(const QStringList& answers)
     const auto& boxes = activity().inputs;
     QStringList pieces = answers;
     if (joinsBoxes()) {
-        const auto match = Pattern(activity().answerSplitPattern).match(answers[0]);
+        const auto match = values::Pattern(activity().answerSplitPattern).match(answers[0]);
         pieces = match ? match->captures.sliced(1) : QStringList();
         if (activity().joinInputsInReverse)
             std::ranges::reverse(pieces);
@@ -178,7 +178,7 @@ private slots:
         const QString specification = QString::fromUtf8(contents(file));
         const QString culture = QFileInfo(catalogue).fileName().section('.', 1, 1);
         const QStringList guids =
-            Pattern("questionid=\"|\" level=").split(QString::fromUtf8(contents(catalogue)));
+            values::Pattern("questionid=\"|\" level=").split(QString::fromUtf8(contents(catalogue)));
         QVERIFY(guids.size() > 60);
         for (int i = 1; i < guids.size(); i += 2) {
             const QString path = QFileInfo(file).path() + '/' + culture + '/' + guids[i] + ".QuestionXML.xml";

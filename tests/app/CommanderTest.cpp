@@ -66,6 +66,7 @@ private slots:
     void componentJoinsAndLeaves();
     void argumentsBecomeParameters_data();
     void argumentsBecomeParameters();
+    void actionsTellWhatTheyCarry();
 
 private:
     Listener listener(const QString& name) { return {name, m_calls}; }
@@ -208,6 +209,7 @@ void CommanderTest::argumentsBecomeParameters_data()
     QTest::newRow("null") << QVariantList{amf::null(), amf::null(), amf::null()}
                           << QVariantList{false, QString(), 0};
     QTest::newRow("too many") << QVariantList{true, "text", 7, 8} << QVariantList{};
+    QTest::newRow("another type") << QVariantList{true, "text", "seven"} << QVariantList{};
 }
 
 void CommanderTest::argumentsBecomeParameters()
@@ -222,6 +224,30 @@ void CommanderTest::argumentsBecomeParameters()
     else
         component.shout(arguments);
     QCOMPARE(component.taken, taken);
+}
+
+void CommanderTest::actionsTellWhatTheyCarry()
+{
+    constexpr ActionType<void(QString title, Default<true> animated, Default<-1> type,
+                              Optional<std::optional<int>> limit)>
+        SHOW{"SHOW"};
+    struct Screen
+    {
+        void show(const QString& title, bool animated, int type, std::optional<int> limit)
+        {
+            shown << QString("%1 %2 %3 %4").arg(title).arg(animated).arg(type).arg(limit.value_or(0));
+        }
+        void showTitle(const QString& title) { shown << title; }
+        QStringList shown;
+    } screen;
+    Commander bus;
+    bus.registerAction(SHOW, &screen, &Screen::show);
+    bus.registerAction(SHOW, &screen, &Screen::showTitle);
+    bus.run(SHOW, "a");
+    bus.run(SHOW, "b", false, 3, 7);
+    bus.run("SHOW", {"c"}); // named at run time
+    QCOMPARE(screen.shown, (QStringList{"a 1 -1 0", "a", "b 0 3 7", "b", "c 1 -1 0", "c"}));
+    QVERIFY_EXCEPTION_THROWN(bus.run("SHOW", {"d", "yes"}), std::invalid_argument);
 }
 
 QTEST_GUILESS_MAIN(CommanderTest)

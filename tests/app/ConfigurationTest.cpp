@@ -6,16 +6,16 @@
 #include "app/models/ConfigService.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
-#include "storage/preferences/DataPreferenceManager.h"
-#include "storage/preferences/DevicePreferenceKeyEnum.h"
-#include "storage/preferences/OfflineFileManager.h"
+#include "preferences/DataPreferenceManager.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/OfflineFileManager.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
 
 #include <QtTest>
 
 using namespace app;
-namespace Key = storage::DevicePreferenceKeyEnum;
+namespace Key = preferences::DevicePreferenceKeyEnum;
 
 // The configuration model with a store of its own, and the service that fills it.
 class ConfigurationTest : public QObject
@@ -41,14 +41,14 @@ private slots:
     void settingsAreReadByName();
 
 private:
-    PreferencesPointer makeStore() { return std::make_shared<storage::DataPreferenceManager>(*m_files); }
+    PreferencesPointer makeStore() { return std::make_shared<preferences::DataPreferenceManager>(*m_files); }
     ConfigurationPointer configuration(const QVariantMap& values);
 
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<storage::OfflineFileManager> m_files;
+    std::unique_ptr<preferences::OfflineFileManager> m_files;
     std::unique_ptr<Commander> m_bus;
     std::unique_ptr<MainConfigModel> m_model;
-    ManualClock m_clock;
+    values::ManualClock m_clock;
 };
 
 void ConfigurationTest::init()
@@ -56,7 +56,7 @@ void ConfigurationTest::init()
     RemoteSingleton::instance() = RemoteSingleton();
     RemoteSingleton::appId = "Veltrano/";
     m_folder = std::make_unique<QTemporaryDir>();
-    m_files = std::make_unique<storage::OfflineFileManager>(m_folder->path() + '/', "Veltrano/");
+    m_files = std::make_unique<preferences::OfflineFileManager>(m_folder->path() + '/', "Veltrano/");
     m_bus = std::make_unique<Commander>();
     const device::Settings settings(QJsonObject{{"liveEntryPoint", "https://live/service"}});
     m_model = std::make_unique<MainConfigModel>(settings, m_folder->path() + '/');
@@ -177,7 +177,7 @@ void ConfigurationTest::newUserNameEndsTheStore()
 {
     m_model->setUserName("Ann");
     m_model->setUserPref(makeStore());
-    m_model->userPref()->setPreference("countryCode", "AU", storage::IUserPreferences::Write::Later);
+    m_model->userPref()->setPreference("countryCode", "AU", preferences::IUserPreferences::Write::Later);
     m_model->setUserName("Ann");
     QCOMPARE(m_model->countryCode(), "AU");
     m_model->setUserName("ANN");
@@ -202,7 +202,7 @@ void ConfigurationTest::cleanUpForgetsTheStudent()
     QVERIFY(!m_model->userPref());
     QVERIFY(m_model->devicePref());
     QCOMPARE(m_model->userName(), "Ann");
-    QVERIFY(!m_bus->run(SharedActions::SWITCH_TO_OFFLINE, {true}));
+    QVERIFY(!m_bus->run(SharedActions::SWITCH_TO_OFFLINE, true));
 }
 
 void ConfigurationTest::configurationReachesStoresAndServices()
@@ -212,11 +212,10 @@ void ConfigurationTest::configurationReachesStoresAndServices()
     QVERIFY(courses->serviceSetting().isEmpty());
     m_model->devicePref()->setPreference(Key::BATCH_SIZE, "20");
 
-    m_bus->run(
-        SharedActions::UPDATE_CONFIG,
-        {QVariant::fromValue(configuration({{ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL, "https://main/"},
-                                            {ConfigurationKeyEnum::DUELRIXSTUDENTSERVICEURI, ""},
-                                            {ConfigurationKeyEnum::OFFLINETIMEOUT, "60000"}}))});
+    m_bus->run(SharedActions::UPDATE_CONFIG,
+               configuration({{ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL, "https://main/"},
+                              {ConfigurationKeyEnum::DUELRIXSTUDENTSERVICEURI, ""},
+                              {ConfigurationKeyEnum::OFFLINETIMEOUT, "60000"}}));
     QCOMPARE(courses->serviceSetting().size(), 1);
     QCOMPARE(courses->serviceSetting().at(0).endPoint, "https://main/Gateway.aspx");
     QVERIFY(amf::isNone(courses->getSettingProperty("duelrixAlias")));
@@ -265,12 +264,12 @@ void ConfigurationTest::menuItems()
     QFETCH(bool, hasConceptSearch);
     m_model->device_platform = platform;
     m_model->applicationDPI = density;
-    m_bus->run(SharedActions::UPDATE_MENU_ITEMS, {false, QVariant(items)});
+    m_bus->run(SharedActions::UPDATE_MENU_ITEMS, false, QVariant(items));
     QCOMPARE(m_model->headerButtonList().size(), hasConceptSearch ? 5 : 4);
     QVERIFY(!m_model->headerButtonList().at(1)->isPopupView);
     QTEST(amf::toText(m_model->devicePref()->getPreference(Key::THEME_ASSETS_URL)), "themeAssets");
 
-    m_bus->run(SharedActions::UPDATE_MENU_ITEMS, {true}); // offline: from what is stored
+    m_bus->run(SharedActions::UPDATE_MENU_ITEMS, true); // offline: from what is stored
     QCOMPARE(m_model->headerButtonList().size(), hasConceptSearch ? 5 : 4);
     QVERIFY(m_model->headerButtonList().at(1)->isPopupView);
     QVERIFY(m_model->isOffline());

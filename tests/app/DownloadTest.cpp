@@ -34,7 +34,7 @@ private:
     QString file(const QString& name) const { return m_folder->path() + "/Veltrano/" + name; }
     QStringList filesBelowRoot() const;
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<ScriptedNetwork> m_network;
     std::unique_ptr<RemoteService> m_service;

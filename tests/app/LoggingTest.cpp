@@ -79,7 +79,7 @@ void LoggingTest::trackerKeepsWhatIsSwitchedOn()
 {
     LogMessage::qaEnvironment = true;
     QTemporaryDir folder;
-    const ManualClock clock(QDateTime(QDate(2026, 1, 5), QTime(7, 8, 9, 4)));
+    const values::ManualClock clock(QDateTime(QDate(2026, 1, 5), QTime(7, 8, 9, 4)));
     const QString first = "[2026-01-05 07:08:09.004] [WARN] first";
     {
         ErrorTracker tracker(folder.path() + '/', clock);
@@ -124,18 +124,18 @@ void LoggingTest::usageEvents_data()
     QTest::addColumn<QList<QVariantList>>("runs");
     QTest::addColumn<QStringList>("calls");
     using Runs = QList<QVariantList>;
-    QTest::newRow("usage") << FlurryActions::LOG_USAGE << Runs{{"Search"}}
+    QTest::newRow("usage") << FlurryActions::LOG_USAGE.name() << Runs{{"Search"}}
                            << QStringList{"event Search isQA=true"};
-    QTest::newRow("error with a text") << FlurryActions::LOG_ERROR << Runs{{"Failed", "Why"}}
+    QTest::newRow("error with a text") << FlurryActions::LOG_ERROR.name() << Runs{{"Failed", "Why"}}
                                        << QStringList{"event Failed errorMsg=Why isQA=true"};
     QTest::newRow("error with details")
-        << FlurryActions::LOG_ERROR << Runs{{"Failed", QVariantMap{{"alias", "a"}}}}
+        << FlurryActions::LOG_ERROR.name() << Runs{{"Failed", QVariantMap{{"alias", "a"}}}}
         << QStringList{"event Failed alias=a isQA=true"};
-    QTest::newRow("period") << FlurryActions::LOG_PERIOD
+    QTest::newRow("period") << FlurryActions::LOG_PERIOD.name()
                             << Runs{{"P", true}, {"P", true}, {"P", false}, {"P", false}, {"Q", false}}
                             << QStringList{"start P isQA=true", "end P isQA=true", "end Q isQA=true"};
     QTest::newRow("period with parameters")
-        << FlurryActions::LOG_PERIOD << Runs{{"P", true}, {"P", true, QVariantMap{{"a", 1}}}}
+        << FlurryActions::LOG_PERIOD.name() << Runs{{"P", true}, {"P", true, QVariantMap{{"a", 1}}}}
         << QStringList{"start P isQA=true", "start P a=1 isQA=true"};
 }
 
@@ -157,8 +157,8 @@ void LoggingTest::cleanUpEndsRunningPeriods()
     Commander bus;
     UsageReportManager reporter;
     reporter.setCommander(&bus);
-    bus.run(FlurryActions::LOG_PERIOD, {"P", true});
-    bus.run(FlurryActions::LOG_PERIOD, {"Q", false});
+    bus.run(FlurryActions::LOG_PERIOD, "P", true);
+    bus.run(FlurryActions::LOG_PERIOD, "Q", false);
     m_client.calls.clear();
     reporter.cleanUp();
     reporter.cleanUp();

@@ -41,7 +41,7 @@ private:
     static amf::RecordPointer tokenRequest() { return std::make_shared<wire::RefreshDataRequest>(); }
     void noteFault(const QString& bus, const QVariantList& arguments);
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     std::unique_ptr<ScriptedNetwork> m_network;
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<RemoteService> m_service;

@@ -44,7 +44,7 @@ private:
     void noteFault(const QString& bus, const QVariantList& arguments);
 
     service::Service m_service;
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     QTemporaryDir m_folder;
     std::unique_ptr<net::HttpNetwork> m_network;
     std::unique_ptr<RemoteService> m_framework;

@@ -54,7 +54,7 @@ private:
 // Writes each page in each density class.
 static int writePictures(const QDir& folder)
 {
-    ManualClock clock;
+    values::ManualClock clock;
     const display::ClockScope scope(clock);
     Gallery gallery;
     if (!folder.mkpath(".")) {

@@ -62,7 +62,7 @@ class MutationTest : public QObject
                      << "end_handler";
     }
 
-    static QString mutated(const QStringList& lines, Random& random)
+    static QString mutated(const QStringList& lines, values::Random& random)
     {
         static const QString signs = "()[]{}#@'\"\\/*=.,:;?+-%|&<>! x10a9i\n";
         QString line = lines[random.below(lines.size())];
@@ -121,7 +121,7 @@ private slots:
         const QStringList lines = goodLines();
         qint64 slowest = 0;
         for (int read = 0, number = seed; read < total; ++number) {
-            Random random(number);
+            values::Random random(number);
             QString file = "level 1\n";
             const int count = 1 + random.below(60);
             for (int i = 0; i < count; ++i)

@@ -107,8 +107,8 @@ struct Page
     }
     QString value(const QString& expression) { return parser.resolver.resolveToValue(expression).toText(); }
 
-    ManualClock clock;
-    Random random{1};
+    values::ManualClock clock;
+    values::Random random{1};
     QStringList trace;
     FakeStage stage;
     model::Parser parser;

@@ -85,9 +85,9 @@ struct ShownPage
     }
     static void deleteNow() { QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); }
 
-    ManualClock clock;
+    values::ManualClock clock;
     display::ClockScope scope{clock};
-    Random random{1};
+    values::Random random{1};
     QStringList trace;
     QString specification;
     model::ActivityData data;

@@ -1,6 +1,6 @@
-#include "storage/offline/OfflineTimeoutController.h"
+#include "storage/OfflineTimeoutController.h"
 
-#include "storage/offline/OfflineActions.h"
+#include "storage/OfflineActions.h"
 #include "support/ManualClock.h"
 
 #include <QCoreApplication>
@@ -81,7 +81,7 @@ private slots:
         enable(true);
         activate(false);
         m_clock.advance(60 * SECOND);
-        m_bus->run(OfflineActions::ACTIVATE_OFFLINE_TIMEOUT, {true, false});
+        m_bus->run(OfflineActions::ACTIVATE_OFFLINE_TIMEOUT, true, false);
         activate(true);
         m_clock.advance(239 * SECOND);
         QCOMPARE(m_requests.size(), 0);
@@ -101,15 +101,15 @@ private slots:
     }
 
 private:
-    void enable(bool on) { m_bus->run(OfflineActions::ENABLE_OFFLINE_TIMEOUT, {on}); }
-    void activate(bool on) { m_bus->run(OfflineActions::ACTIVATE_OFFLINE_TIMEOUT, {on, true}); }
+    void enable(bool on) { m_bus->run(OfflineActions::ENABLE_OFFLINE_TIMEOUT, on); }
+    void activate(bool on) { m_bus->run(OfflineActions::ACTIVATE_OFFLINE_TIMEOUT, on, true); }
     void touch()
     {
         QEvent press(QEvent::MouseButtonPress);
         QCoreApplication::sendEvent(this, &press);
     }
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     QStringList m_requests;
     std::unique_ptr<app::Commander> m_bus;
     std::unique_ptr<OfflineTimeoutController> m_timeout;

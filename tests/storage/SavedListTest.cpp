@@ -1,8 +1,8 @@
 #include "Store.h"
 #include "app/communication/FrameworkEvents.h"
 #include "app/models/Config.h"
-#include "storage/offline/OfflineMobileDataController.h"
-#include "storage/offline/OfflineMobileSavedListService.h"
+#include "storage/OfflineMobileDataController.h"
+#include "storage/OfflineMobileSavedListService.h"
 #include "support/ManualClock.h"
 
 #include <QTemporaryDir>
@@ -98,7 +98,7 @@ private:
         return amf::record<TestCollectionInfoResponse>(m_heard);
     }
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     app::Commander m_bus;
     OfflineMobileSavedListService m_lists{m_clock, &m_bus};
     std::unique_ptr<QTemporaryDir> m_folder;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "storage/offline/OfflineMobileDataService.h"
+#include "storage/OfflineMobileDataService.h"
 
 #include <QTest>
 

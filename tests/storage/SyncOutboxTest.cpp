@@ -1,4 +1,4 @@
-#include "storage/offline/SyncOutbox.h"
+#include "storage/SyncOutbox.h"
 #include "Store.h"
 #include "app/Orvendel/Synchronization.h"
 

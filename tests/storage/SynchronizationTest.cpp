@@ -1,19 +1,20 @@
-#include "storage/offline/SynchronizeDataController.h"
+#include "storage/SynchronizeDataController.h"
 
 #include "app/Orvendel/Records.h"
 #include "app/communication/RemoteService.h"
 #include "app/models/Config.h"
 #include "platform/amf/Packet.h"
-#include "storage/offline/SynchronizeActions.h"
-#include "storage/preferences/DataPreferenceManager.h"
-#include "storage/preferences/DevicePreferenceKeyEnum.h"
-#include "storage/preferences/OfflineFileManager.h"
+#include "preferences/DataPreferenceManager.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/OfflineFileManager.h"
+#include "storage/SynchronizeActions.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
 
 #include <QTemporaryDir>
 #include <QTest>
 
+using namespace preferences;
 using namespace storage;
 using app::RemoteSingleton;
 using Request = app::wire::SynchronizeOfflineMobileActivitiesRequest;
@@ -330,7 +331,7 @@ private:
                 const auto fault = arguments.value(0).value<app::FrameworkFaultEvent>();
                 m_failedRequest = fault.args;
                 if (fault.errorCode == 7 || fault.errorCode == 8)
-                    m_bus->run(SynchronizeActions::SYNC_SERVICE_ERROR_ACTION, {arguments.value(0)});
+                    m_bus->run(SynchronizeActions::SYNC_SERVICE_ERROR_ACTION, fault);
             });
         m_bus->registerAction("SYNC_DATA_COMPLETE_ACTION", this, [this](const QVariantList& arguments) {
             const auto credit = amf::record<app::wire::ShopCredit>(arguments.value(0));
@@ -421,7 +422,7 @@ private:
         QVERIFY(store.run({statement, {}}));
     }
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<ScriptedNetwork> m_network;
     std::unique_ptr<Curriculum> m_curriculum;

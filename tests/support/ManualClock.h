@@ -4,6 +4,8 @@
 
 #include <map>
 
+namespace values {
+
 // A clock that stands still until a test moves it. Alarms run in the order in which they fall due.
 class ManualClock : public Clock
 {
@@ -45,3 +47,5 @@ private:
     qint64 m_elapsed = 0;
     std::multimap<qint64, std::weak_ptr<std::function<void()>>> m_alarms;
 };
+
+} // namespace values

@@ -32,8 +32,8 @@ int main(int argc, char** argv)
         out << data.error().message << '\n';
         return 1;
     }
-    SystemClock clock;
-    Random random;
+    values::SystemClock clock;
+    values::Random random;
     model::Parser parser(std::make_shared<model::ActivityData>(*data), clock, random);
     parser.parse(0, QString::fromUtf8(contents(arguments[0])));
     const int level = arguments.size() > 2 ? arguments[2].toInt() : data->level;

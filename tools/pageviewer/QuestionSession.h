@@ -43,7 +43,7 @@ private:
     void tapPictures(int amount);
 
     display::Group& m_page;
-    Random m_random;
+    values::Random m_random;
     const SampleActivity* m_activity = nullptr;
     model::ActivityData m_question;
     std::shared_ptr<render::ActivityAssets> m_assets;

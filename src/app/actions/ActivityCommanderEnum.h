@@ -1,38 +1,28 @@
 #pragma once
 
-#include <QString>
+#include "app/Orvendel/Results.h"
+#include "app/communication/util/ActionType.h"
 
 // Actions of the activity player and of the synchronisation of results.
 namespace app::ActivityCommanderEnum {
 
-inline const QString SWITCH_TO_WF_EVENT = QStringLiteral("SwitchToWFEvent");
-// creditTotal: text (a whole number), certificateType: int = -1, credit: ShopCredit = null
-inline const QString SHOW_CREDIT_EVENT = QStringLiteral("ShowCreditEvent");
-// event: a data event of type "RedownloadActivityEvent" whose data is the activity id as text
-inline const QString REDOWNLOADACTIVITYEVENT = QStringLiteral("RedownloadActivityEvent");
-inline const QString SWITCHTORESULTEVENT = QStringLiteral("SwitchToResultEvent");
-// percent: int, activityId: int, classId: int, taskId: int
-inline const QString ACTIVITYRESULT = QStringLiteral("ActivityResultEvent");
-// percent: int, testCollectionId: int, classId: int, taskId: int
-inline const QString TESTRESULT = QStringLiteral("TestResultEvent");
-// event: QuestionLoadedEvent
-inline const QString QUESTIONLOADEDEVENT = QStringLiteral("QuestionLoadedEvent");
-inline const QString GOTOSUMMARYEVENT = QStringLiteral("GotoSummaryEvent");
-// event
-inline const QString TRYAGAINEVENT = QStringLiteral("TryAgainEvent");
-// activityId: int, locale: text, questionGuid: text (without dashes and braces), questionXml: text
-inline const QString SAVE_QUESTION_XML = QStringLiteral("SaveQuestionXML");
-// activities: list, tests: list
-inline const QString GET_ACTIVITY_SYNC_DATA = QStringLiteral("GET_ACTIVITY_SYNC_DATA");
-// rows: the result of a results-store query
-inline const QString SUBMIT_ACTIVITY_DATA = QStringLiteral("SUBMIT_ACTIVITY_DATA");
-// rows: the result of a results-store query
-inline const QString COMPLETE_ACTIVITY_DATA = QStringLiteral("COMPLETE_ACTIVITY_DATA");
-// rows: the result of a results-store query
-inline const QString SUBMIT_TEST_DATA = QStringLiteral("SUBMIT_TEST_DATA");
-// rows: the result of a results-store query
-inline const QString COMPLETE_TEST_DATA = QStringLiteral("COMPLETE_TEST_DATA");
-// hasInternet: Boolean
-inline const QString CONNECTION_DETECT = QStringLiteral("CONNECTION_DETECT");
+inline constexpr ActionType<void()> SWITCH_TO_WF_EVENT{"SwitchToWFEvent"};
+// The total is a whole number as text.
+inline constexpr ActionType<void(QString creditTotal, Default<-1> certificateType,
+                                 Optional<std::shared_ptr<wire::ShopCredit>> credit)>
+    SHOW_CREDIT_EVENT{"ShowCreditEvent"};
+inline constexpr ActionType<void(QString activityId)> REDOWNLOADACTIVITYEVENT{"RedownloadActivityEvent"};
+inline constexpr ActionType<void()> SWITCHTORESULTEVENT{"SwitchToResultEvent"};
+inline constexpr ActionType<void(int percent, int activityId, int classId, int taskId)> ACTIVITYRESULT{
+    "ActivityResultEvent"};
+inline constexpr ActionType<void(int percent, int testCollectionId, int classId, int taskId)> TESTRESULT{
+    "TestResultEvent"};
+inline constexpr ActionType<void(QString questionXml)> QUESTIONLOADEDEVENT{"QuestionLoadedEvent"};
+inline constexpr ActionType<void()> GOTOSUMMARYEVENT{"GotoSummaryEvent"};
+inline constexpr ActionType<void()> TRYAGAINEVENT{"TryAgainEvent"};
+// The GUID is without dashes and braces.
+inline constexpr ActionType<void(int activityId, QString locale, QString questionGuid, QString questionXml)>
+    SAVE_QUESTION_XML{"SaveQuestionXML"};
+inline constexpr ActionType<void(bool hasInternet)> CONNECTION_DETECT{"CONNECTION_DETECT"};
 
 } // namespace app::ActivityCommanderEnum

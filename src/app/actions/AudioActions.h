@@ -1,14 +1,13 @@
 #pragma once
 
-#include <QString>
+#include "app/communication/util/ActionType.h"
 
 // Actions of the interface sounds.
 namespace app::AudioActions {
 
-// styleName: text, soundProperty: text
-inline const QString PLAY_SOUND = QStringLiteral("PLAY_SOUND");
-inline const QString STOP_SOUND = QStringLiteral("STOP_SOUND");
-// styleName: text, soundProperty: text
-inline const QString STOP_PLAY_SOUND = QStringLiteral("STOP_PLAY_SOUND");
+inline constexpr ActionType<void(QString styleName, QString soundProperty)> PLAY_SOUND{"PLAY_SOUND"};
+inline constexpr ActionType<void()> STOP_SOUND{"STOP_SOUND"};
+inline constexpr ActionType<void(QString styleName, QString soundProperty)> STOP_PLAY_SOUND{
+    "STOP_PLAY_SOUND"};
 
 } // namespace app::AudioActions

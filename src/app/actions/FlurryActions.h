@@ -1,15 +1,14 @@
 #pragma once
 
-#include <QString>
+#include "app/communication/util/ActionType.h"
 
 // Actions of the usage reporter.
 namespace app::FlurryActions {
 
-// eventName: text, detail: text or object
-inline const QString LOG_ERROR = QStringLiteral("LOG_ERROR");
-// eventName: text, parameters: object = null
-inline const QString LOG_USAGE = QStringLiteral("LOG_USAGE");
-// eventName: text, start: Boolean = false, parameters: object = null
-inline const QString LOG_PERIOD = QStringLiteral("LOG_PERIOD");
+// The detail is a text or an object.
+inline constexpr ActionType<void(QString eventName, QVariant detail)> LOG_ERROR{"LOG_ERROR"};
+inline constexpr ActionType<void(QString eventName, Optional<QVariantMap> parameters)> LOG_USAGE{"LOG_USAGE"};
+inline constexpr ActionType<void(QString eventName, Default<false> start, Optional<QVariantMap> parameters)>
+    LOG_PERIOD{"LOG_PERIOD"};
 
 } // namespace app::FlurryActions

@@ -1,25 +1,27 @@
 #pragma once
 
-#include <QString>
+#include "app/Orvendel/UserProfile.h"
+#include "app/communication/util/ActionType.h"
 
 // Actions of the header bar.
 namespace app::HeaderActions {
 
-// viewType: text
-inline const QString UPDATE_HEADER_HIGHLIGHT = QStringLiteral("UPDATE_HEADER_HIGHLIGHT");
-// count: number
-inline const QString UPDATE_HEADER_DOWNLOAD = QStringLiteral("UPDATE_HEADER_DOWNLOAD");
-// points: number
-inline const QString UPDATE_HEADER_POINT = QStringLiteral("UPDATE_HEADER_POINT");
-// lock: Boolean
-inline const QString LOCK_HEADER = QStringLiteral("LOCK_HEADER");
-// animated: Boolean = true, studentName: text = null, schoolName: text = null, faceSetting: text = null,
-// classes: list = null, defaultClassIndex: int = 0, headerColour: number = -1
-inline const QString SHOW_HEADER = QStringLiteral("SHOW_HEADER");
-// animated: Boolean = true
-inline const QString HIDE_HEADER = QStringLiteral("HIDE_HEADER");
-// class: MobileStudentClassroomCourse = null, refresh: Boolean = false
-inline const QString CLASS_CHANGED = QStringLiteral("CLASS_CHANGED");
-inline const QString REFRESH_CLASS_CLICK = QStringLiteral("REFRESH_CLASS_CLICK");
+inline constexpr ActionType<void(QString viewType)> UPDATE_HEADER_HIGHLIGHT{"UPDATE_HEADER_HIGHLIGHT"};
+inline constexpr ActionType<void(double count)> UPDATE_HEADER_DOWNLOAD{"UPDATE_HEADER_DOWNLOAD"};
+// Not a number where the points are unknown.
+inline constexpr ActionType<void(double points)> UPDATE_HEADER_POINT{"UPDATE_HEADER_POINT"};
+inline constexpr ActionType<void(bool lock)> LOCK_HEADER{"LOCK_HEADER"};
+// Without a name it only slides in.
+inline constexpr ActionType<void(
+    Default<true> animated, Optional<QString> studentName, Optional<QString> schoolName,
+    Optional<QString> faceSetting,
+    Optional<amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>>> classes,
+    Default<0> defaultClassIndex, Default<-1> headerColour)>
+    SHOW_HEADER{"SHOW_HEADER"};
+inline constexpr ActionType<void(Default<true> animated)> HIDE_HEADER{"HIDE_HEADER"};
+inline constexpr ActionType<void(Optional<std::shared_ptr<wire::MobileStudentClassroomCourse>> newClass,
+                                 Default<false> refresh)>
+    CLASS_CHANGED{"CLASS_CHANGED"};
+inline constexpr ActionType<void()> REFRESH_CLASS_CLICK{"REFRESH_CLASS_CLICK"};
 
 } // namespace app::HeaderActions

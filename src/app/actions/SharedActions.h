@@ -1,91 +1,89 @@
 #pragma once
 
-#include <QString>
+#include "app/Orvendel/ScheduledChallenges.h"
+#include "app/Orvendel/UserProfile.h"
+#include "app/communication/util/ActionType.h"
+#include "app/models/ConfigurationVO.h"
+#include "app/models/HtmlFrameworkVersion.h"
 
-// Actions used across the application. Each comment lists the arguments, with the value a missing one takes.
+#include <QRectF>
+
+namespace courses {
+class GenericCourse;
+}
+
+// Actions used across the application.
 namespace app::SharedActions {
 
-inline const QString VIEW_COMPLETE = QStringLiteral("VIEW_COMPLETE");
-inline const QString QUORRA_BACK_HANDLER = QStringLiteral("QUORRA_BACK_HANDLER");
-// rootPath: text
-inline const QString UPDATE_QA_SERVICE_TYPE = QStringLiteral("UPDATE_QA_SERVICE_TYPE");
-// activityId: int, versionNumber: int, locale: text, unitId: int, topicName: text, courseId: int, classId:
-// int, isHtml: Boolean, htmlVersion: HtmlFrameworkVersion, taskId: number = 0
-inline const QString OPEN_ACTIVITY_COMMAND = QStringLiteral("OPEN_ACTIVITY_COMMAND");
-// testCollectionId: int, items: list of course nodes, unitId: int, topicName: text, courseId: int, classId:
-// int, taskId: number = 0
-inline const QString OPEN_GROUP_COMMAND = QStringLiteral("OPEN_GROUP_COMMAND");
-// notATask: Boolean
-inline const QString UPDATE_TASK_STATUS = QStringLiteral("UPDATE_TASK_STATUS");
-// class: MobileStudentClassroomCourse
-inline const QString SWITCH_CLASS = QStringLiteral("SWITCH_CLASS");
-inline const QString CLEAR_CLASS_SWITCH_ONLINE = QStringLiteral("CLEAR_CLASS_SWITCH_ONLINE");
-// isOffline: Boolean
-inline const QString SWITCH_TO_OFFLINE = QStringLiteral("SWITCH_TO_OFFLINE");
-// hasInternet: Boolean
-inline const QString UPDATE_CONNECTION_INDICATOR = QStringLiteral("UPDATE_CONNECTION_INDICATOR");
-inline const QString CHANGE_CLASS_OFFLINE = QStringLiteral("CHANGE_CLASS_OFFLINE");
-// viewType: text
-inline const QString SWITCH_VIEW = QStringLiteral("SWITCH_VIEW");
-// yearGroup: int
-inline const QString FILTER_PROBLEM_SOLVING = QStringLiteral("FILTER_PROBLEM_SOLVING");
-// filePath: text = null
-inline const QString SET_THEME = QStringLiteral("SET_THEME");
-// visible: Boolean
-inline const QString SHOW_THEME = QStringLiteral("SHOW_THEME");
-// filePath: text = null
-inline const QString SET_BACKGROUND = QStringLiteral("SET_BACKGROUND");
-inline const QString SET_DEFAULT_BACKGROUND = QStringLiteral("SET_DEFAULT_BACKGROUND");
-inline const QString STORE_THEME_NAME = QStringLiteral("STORE_THEME_NAME");
-// isOffline: Boolean, menuItems: list = null
-inline const QString UPDATE_MENU_ITEMS = QStringLiteral("UPDATE_MENU_ITEMS");
-// hasInternet: Boolean
-inline const QString GET_CONNECTION_STATUS = QStringLiteral("GET_CONNECTION_STATUS");
-inline const QString OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE =
-    QStringLiteral("OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE");
-inline const QString DETECT_OFFLINE_VALID_CONNECTION = QStringLiteral("DETECT_OFFLINE_VALID_CONNECTION");
-// allow: Boolean
-inline const QString ALLOW_POP_UP_MODE = QStringLiteral("ALLOW_POP_UP_MODE");
-// displayName: text, schoolName: text, faceSetting: text, classes: list of MobileStudentClassroomCourse,
-// defaultClassIndex: int, interfaceColour: uint
-inline const QString GET_HEADER_RESULT_ACTION = QStringLiteral("GET_HEADER_RESULT_ACTION");
-// configuration: ConfigurationVO
-inline const QString UPDATE_CONFIG = QStringLiteral("UPDATE_CONFIG");
-// token: text, propagate: Boolean = true
-inline const QString UPDATE_USER_TOKEN = QStringLiteral("UPDATE_USER_TOKEN");
-// token: text
-inline const QString REACTIVATE_SESSION = QStringLiteral("REACTIVATE_SESSION");
-// token: text
-inline const QString LOGIN_WITH_TOKEN = QStringLiteral("LOGIN_WITH_TOKEN");
-// isOffline: Boolean, userName: text, token: text, isReActivate: Boolean
-inline const QString LOGIN_SUCCESS_HANDLER = QStringLiteral("LOGIN_SUCCESS_HANDLER");
-// errorType: text, detail = null
-inline const QString LOGIN_ERROR_HANDLER = QStringLiteral("LOGIN_ERROR_HANDLER");
-// title: text, userName: text = null
-inline const QString SHOW_RELOGIN = QStringLiteral("SHOW_RELOGIN");
-inline const QString LOG_OFF = QStringLiteral("LOG_OFF");
-// points: number
-inline const QString APPEND_WEEKLY_POINT = QStringLiteral("APPEND_WEEKLY_POINT");
-// themeName: text
-inline const QString GET_OFFLINE_THEME_ASSETS = QStringLiteral("GET_OFFLINE_THEME_ASSETS");
-inline const QString REDOWNLOAD_ACTIVITY = QStringLiteral("REDOWNLOAD_ACTIVITY");
-// activityId: int = 0, cultureCode: text = null
-inline const QString DOWNLOAD_ACTIVITY_FAILED = QStringLiteral("DOWNLOAD_ACTIVITY_FAILED");
-inline const QString RESUME_DOWNLOAD_ACTIVITIES_MSG = QStringLiteral("RESUME_DOWNLOAD_ACTIVITIES_MSG");
-// resume: Boolean = true
-inline const QString RESUME_DOWNLOAD_ACTIVITIES = QStringLiteral("RESUME_DOWNLOAD_ACTIVITIES");
-inline const QString PAUSE_DOWNLOAD_ACTIVITIES = QStringLiteral("PAUSE_DOWNLOAD_ACTIVITIES");
-// show: Boolean, text: text = null
-inline const QString SHOW_BUSY_CURSOR = QStringLiteral("SHOW_BUSY_CURSOR");
-inline const QString LOST_CONNECTION_MSG = QStringLiteral("LOST_CONNECTION_MSG");
-// classroomId: int
-inline const QString RETRIEVE_ASSESSMENTS = QStringLiteral("RETRIEVE_ASSESSMENTS");
-// assessment: EmberwingScheduledChallengeInfo, token: text
-inline const QString OPEN_ASSESSMENT = QStringLiteral("OPEN_ASSESSMENT");
-inline const QString CLOSE_ASSESSMENT = QStringLiteral("CLOSE_ASSESSMENT");
-inline const QString CLOSE_QUORRA_WITH_REFRESH = QStringLiteral("CLOSE_QUORRA_WITH_REFRESH");
-// url: text, setting: object, savePassword: Boolean, stage, area: rectangle
-inline const QString OPEN_SSO_LOGIN_VIEW = QStringLiteral("OPEN_SSO_LOGIN_VIEW");
-inline const QString CLOSE_SSO_LOGIN_VIEW = QStringLiteral("CLOSE_SSO_LOGIN_VIEW");
+inline constexpr ActionType<void()> VIEW_COMPLETE{"VIEW_COMPLETE"};
+inline constexpr ActionType<void()> QUORRA_BACK_HANDLER{"QUORRA_BACK_HANDLER"};
+inline constexpr ActionType<void(QString rootPath)> UPDATE_QA_SERVICE_TYPE{"UPDATE_QA_SERVICE_TYPE"};
+inline constexpr ActionType<void(int activityId, int versionNumber, QString locale, int unitId,
+                                 QString topicName, int courseId, int classId, bool isHtml,
+                                 HtmlFrameworkVersion htmlVersion, Default<0> taskId)>
+    OPEN_ACTIVITY_COMMAND{"OPEN_ACTIVITY_COMMAND"};
+inline constexpr ActionType<void(int testCollectionId, QList<std::shared_ptr<courses::GenericCourse>> items,
+                                 int unitId, QString topicName, int courseId, int classId, Default<0> taskId)>
+    OPEN_GROUP_COMMAND{"OPEN_GROUP_COMMAND"};
+inline constexpr ActionType<void(bool notATask)> UPDATE_TASK_STATUS{"UPDATE_TASK_STATUS"};
+inline constexpr ActionType<void(std::shared_ptr<wire::MobileStudentClassroomCourse> newClass)> SWITCH_CLASS{
+    "SWITCH_CLASS"};
+inline constexpr ActionType<void()> CLEAR_CLASS_SWITCH_ONLINE{"CLEAR_CLASS_SWITCH_ONLINE"};
+inline constexpr ActionType<void(bool isOffline)> SWITCH_TO_OFFLINE{"SWITCH_TO_OFFLINE"};
+inline constexpr ActionType<void(bool hasInternet)> UPDATE_CONNECTION_INDICATOR{
+    "UPDATE_CONNECTION_INDICATOR"};
+inline constexpr ActionType<void()> CHANGE_CLASS_OFFLINE{"CHANGE_CLASS_OFFLINE"};
+// The view is one of ViewTypeEnum.
+inline constexpr ActionType<void(QString viewType)> SWITCH_VIEW{"SWITCH_VIEW"};
+inline constexpr ActionType<void(int yearGroup)> FILTER_PROBLEM_SOLVING{"FILTER_PROBLEM_SOLVING"};
+inline constexpr ActionType<void(Optional<QString> filePath)> SET_THEME{"SET_THEME"};
+inline constexpr ActionType<void(bool visible)> SHOW_THEME{"SHOW_THEME"};
+inline constexpr ActionType<void(Optional<QString> filePath)> SET_BACKGROUND{"SET_BACKGROUND"};
+inline constexpr ActionType<void()> SET_DEFAULT_BACKGROUND{"SET_DEFAULT_BACKGROUND"};
+inline constexpr ActionType<void()> STORE_THEME_NAME{"STORE_THEME_NAME"};
+inline constexpr ActionType<void(bool isOffline, Optional<QVariant> menuItems)> UPDATE_MENU_ITEMS{
+    "UPDATE_MENU_ITEMS"};
+inline constexpr ActionType<void(bool hasInternet)> GET_CONNECTION_STATUS{"GET_CONNECTION_STATUS"};
+inline constexpr ActionType<void()> OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE{
+    "OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE"};
+inline constexpr ActionType<void()> DETECT_OFFLINE_VALID_CONNECTION{"DETECT_OFFLINE_VALID_CONNECTION"};
+inline constexpr ActionType<void(bool allow)> ALLOW_POP_UP_MODE{"ALLOW_POP_UP_MODE"};
+inline constexpr ActionType<void(QString displayName, QString schoolName, QString faceSetting,
+                                 amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>> classes,
+                                 int defaultClassIndex, int interfaceColour)>
+    GET_HEADER_RESULT_ACTION{"GET_HEADER_RESULT_ACTION"};
+inline constexpr ActionType<void(ConfigurationPointer configuration)> UPDATE_CONFIG{"UPDATE_CONFIG"};
+inline constexpr ActionType<void(QString token, Default<true> propagate)> UPDATE_USER_TOKEN{
+    "UPDATE_USER_TOKEN"};
+inline constexpr ActionType<void(QString token)> REACTIVATE_SESSION{"REACTIVATE_SESSION"};
+inline constexpr ActionType<void(QString token)> LOGIN_WITH_TOKEN{"LOGIN_WITH_TOKEN"};
+inline constexpr ActionType<void(bool isOffline, QString userName, QString token, bool isReActivate)>
+    LOGIN_SUCCESS_HANDLER{"LOGIN_SUCCESS_HANDLER"};
+// The detail is a number, or an object with a message.
+inline constexpr ActionType<void(QString errorType, Optional<QVariant> detail)> LOGIN_ERROR_HANDLER{
+    "LOGIN_ERROR_HANDLER"};
+inline constexpr ActionType<void(QString title, Optional<QString> userName)> SHOW_RELOGIN{"SHOW_RELOGIN"};
+inline constexpr ActionType<void()> LOG_OFF{"LOG_OFF"};
+inline constexpr ActionType<void(double points)> APPEND_WEEKLY_POINT{"APPEND_WEEKLY_POINT"};
+inline constexpr ActionType<void(QString themeName)> GET_OFFLINE_THEME_ASSETS{"GET_OFFLINE_THEME_ASSETS"};
+inline constexpr ActionType<void()> REDOWNLOAD_ACTIVITY{"REDOWNLOAD_ACTIVITY"};
+inline constexpr ActionType<void(Default<0> activityId, Optional<QString> cultureCode)>
+    DOWNLOAD_ACTIVITY_FAILED{"DOWNLOAD_ACTIVITY_FAILED"};
+inline constexpr ActionType<void()> RESUME_DOWNLOAD_ACTIVITIES_MSG{"RESUME_DOWNLOAD_ACTIVITIES_MSG"};
+inline constexpr ActionType<void(Default<true> resume)> RESUME_DOWNLOAD_ACTIVITIES{
+    "RESUME_DOWNLOAD_ACTIVITIES"};
+inline constexpr ActionType<void()> PAUSE_DOWNLOAD_ACTIVITIES{"PAUSE_DOWNLOAD_ACTIVITIES"};
+inline constexpr ActionType<void(bool show, Optional<QString> text)> SHOW_BUSY_CURSOR{"SHOW_BUSY_CURSOR"};
+inline constexpr ActionType<void()> LOST_CONNECTION_MSG{"LOST_CONNECTION_MSG"};
+inline constexpr ActionType<void(int classroomId)> RETRIEVE_ASSESSMENTS{"RETRIEVE_ASSESSMENTS"};
+inline constexpr ActionType<void(std::shared_ptr<wire::EmberwingScheduledChallengeInfo> assessment,
+                                 QString token)>
+    OPEN_ASSESSMENT{"OPEN_ASSESSMENT"};
+inline constexpr ActionType<void()> CLOSE_ASSESSMENT{"CLOSE_ASSESSMENT"};
+inline constexpr ActionType<void()> CLOSE_QUORRA_WITH_REFRESH{"CLOSE_QUORRA_WITH_REFRESH"};
+// The area is in points of the stage.
+inline constexpr ActionType<void(QString url, QVariant setting, bool savePassword, QRectF area)>
+    OPEN_SSO_LOGIN_VIEW{"OPEN_SSO_LOGIN_VIEW"};
+inline constexpr ActionType<void()> CLOSE_SSO_LOGIN_VIEW{"CLOSE_SSO_LOGIN_VIEW"};
 
 } // namespace app::SharedActions

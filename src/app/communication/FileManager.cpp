@@ -11,7 +11,7 @@ namespace app {
 // One entry of an archive a tick, so that the screen stays alive.
 static constexpr qint64 UnpackInterval = 5;
 
-FileManager::FileManager(net::Network& network, Clock& clock, const QString& storageFolder,
+FileManager::FileManager(net::Network& network, values::Clock& clock, const QString& storageFolder,
                          const QString& relativePath, QObject* parent)
     : QObject(parent)
     , m_network(network)

@@ -19,7 +19,7 @@ class FileManager : public QObject
 
 public:
     // The folder is relative to the storage root and ends in "/".
-    FileManager(net::Network& network, Clock& clock, const QString& storageFolder,
+    FileManager(net::Network& network, values::Clock& clock, const QString& storageFolder,
                 const QString& relativePath, QObject* parent);
 
     void download(const QList<FileEntry>& files);
@@ -55,7 +55,7 @@ private:
     net::Network::Transfer m_transfer;
     std::unique_ptr<QTemporaryFile> m_archive;
     std::unique_ptr<files::Unpacker> m_unpacker;
-    Timer m_unpackTimer;
+    values::Timer m_unpackTimer;
     bool m_isCancelled = false; // while unpacking
     QVariant m_fileData;
 };

@@ -10,7 +10,7 @@ static const QString SignIn = QStringLiteral("MobileFastLogin");
 
 static RemoteAnswer ofFault(const amf::Fault& fault)
 {
-    static const Pattern tokenRefused(".UserAuthToken\\s*set\\s*failed", Pattern::IgnoreCase);
+    static const values::Pattern tokenRefused(".UserAuthToken\\s*set\\s*failed", values::Pattern::IgnoreCase);
     const bool isToken = tokenRefused.matches(fault.description);
     return {.kind = isToken ? RemoteAnswer::Kind::TokenRefused : RemoteAnswer::Kind::ServiceError,
             .description = fault.description};
@@ -18,8 +18,9 @@ static RemoteAnswer ofFault(const amf::Fault& fault)
 
 static RemoteAnswer ofResult(const QString& method, const QVariant& result)
 {
-    static const Pattern sessionTaken(
-        "your\\s*session\\s*has\\s*been\\s*taken|Invalid\\s*username\\s*or\\s*password", Pattern::IgnoreCase);
+    static const values::Pattern sessionTaken(
+        "your\\s*session\\s*has\\s*been\\s*taken|Invalid\\s*username\\s*or\\s*password",
+        values::Pattern::IgnoreCase);
     // An answer without a result, or one that is only a message, must not leave its caller waiting.
     if (amf::isNone(result))
         return {.kind = RemoteAnswer::Kind::Withheld};

@@ -13,7 +13,7 @@ void IFramework::unregisterAllCommands(const QString& alias, const Host& host)
         commander->clear(host);
 }
 
-RemoteService::RemoteService(net::Network& network, Clock& clock, const QString& storageFolder)
+RemoteService::RemoteService(net::Network& network, values::Clock& clock, const QString& storageFolder)
     : m_network(network)
     , m_clock(clock)
     , m_storageFolder(storageFolder)

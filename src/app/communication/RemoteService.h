@@ -18,7 +18,7 @@ class RemoteService : public IFramework
 {
 public:
     // The storage folder is the application's, and ends in "/".
-    RemoteService(net::Network& network, Clock& clock, const QString& storageFolder);
+    RemoteService(net::Network& network, values::Clock& clock, const QString& storageFolder);
     ~RemoteService() override;
 
     using IFramework::setUpCommander;
@@ -58,7 +58,7 @@ private:
     void deliverGlobalFault(FrameworkFaultEvent fault, int errorCode, const QVariantList& details = {});
 
     net::Network& m_network;
-    Clock& m_clock;
+    values::Clock& m_clock;
     QString m_storageFolder;
     QMap<QString, ServiceEntityCollection> m_sources;
     // Shared with a delivery under way, which may end in a logout that drops the bus.

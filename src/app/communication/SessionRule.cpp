@@ -12,7 +12,7 @@ static bool hasMember(const QVariant& object, const QString& name)
     return object.toMap().contains(name);
 }
 
-bool isSessionExpired(const QVariantList& arguments, const Clock& clock)
+bool isSessionExpired(const QVariantList& arguments, const values::Clock& clock)
 {
     QDateTime& lastRequest = RemoteSingleton::instance().serviceRequestTime;
     const QVariant request = arguments.value(0);

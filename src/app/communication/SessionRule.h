@@ -11,6 +11,6 @@ namespace app {
 inline constexpr double SESSION_EXPIRED_IN_SECONDS = 29 * 60;
 
 // Whether to refuse a request with these arguments, sent now. A sign-in starts a new session.
-bool isSessionExpired(const QVariantList& arguments, const Clock& clock);
+bool isSessionExpired(const QVariantList& arguments, const values::Clock& clock);
 
 } // namespace app

@@ -7,7 +7,7 @@
 
 namespace app {
 
-ErrorTracker::ErrorTracker(const QString& storageFolder, const Clock& clock)
+ErrorTracker::ErrorTracker(const QString& storageFolder, const values::Clock& clock)
     : m_fileName(storageFolder + "log.txt")
     , m_clock(clock)
 {
@@ -78,7 +78,7 @@ qsizetype findInLog(const QString& log, const QString& search)
 {
     if (search.isEmpty())
         return -1;
-    const auto match = Pattern(search).match(log);
+    const auto match = values::Pattern(search).match(log);
     return match ? match->start : -1;
 }
 

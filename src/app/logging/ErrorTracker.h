@@ -16,7 +16,7 @@ class ErrorTracker : public QObject, public ComponentBaseClass
 
 public:
     // Takes up the log's earlier content. The storage folder ends in "/".
-    ErrorTracker(const QString& storageFolder, const Clock& clock);
+    ErrorTracker(const QString& storageFolder, const values::Clock& clock);
 
     void setShown(LogLevel level, bool isShown);
     void setAllowWrite(bool allow) { m_allowWrite = allow; }
@@ -40,7 +40,7 @@ private:
     void append(const QString& entry);
 
     QString m_fileName;
-    const Clock& m_clock;
+    const values::Clock& m_clock;
     QSet<LogLevel> m_shown;
     bool m_allowWrite = false;
     QString m_messages;

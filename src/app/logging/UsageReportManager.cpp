@@ -29,12 +29,12 @@ void UsageReportManager::logUsage(const QString& eventName, const QVariantMap& p
     AnalyticsClient::current().logEvent(eventName, withFlag(parameters));
 }
 
-void UsageReportManager::logPeriod(const QString& eventName, bool start, const QVariant& parameters)
+void UsageReportManager::logPeriod(const QString& eventName, bool start, const QVariantMap& parameters)
 {
     const bool isRepeated = m_periods.contains(eventName) && m_periods.value(eventName) == start;
-    if (isRepeated && amf::isNone(parameters))
+    if (isRepeated && parameters.isEmpty())
         return;
-    const QVariantMap details = withFlag(parameters.toMap());
+    const QVariantMap details = withFlag(parameters);
     if (start)
         AnalyticsClient::current().startTimedEvent(eventName, details);
     else

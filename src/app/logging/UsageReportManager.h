@@ -19,7 +19,7 @@ protected:
 private:
     void logError(const QString& eventName, const QVariant& detail);
     void logUsage(const QString& eventName, const QVariantMap& parameters);
-    void logPeriod(const QString& eventName, bool start, const QVariant& parameters);
+    void logPeriod(const QString& eventName, bool start, const QVariantMap& parameters);
     QVariantMap withFlag(QVariantMap parameters) const;
 
     bool m_isQA = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "storage/preferences/IActivityDataLocation.h"
+#include "preferences/IActivityDataLocation.h"
 
 #include <QObject>
 #include <QPointer>
@@ -27,7 +27,7 @@ public:
     QString wfServiceUrl;
     QString clickViewAPIToken; // never to be logged
     QString clickViewURL;
-    std::shared_ptr<storage::IActivityDataLocation> activityDataLocation;
+    std::shared_ptr<preferences::IActivityDataLocation> activityDataLocation;
     storage::OfflineMobileDataController* mobileDataController = nullptr;
     bool testMode = false;
     QString testServerIP = QStringLiteral("127.0.0.1:2000");

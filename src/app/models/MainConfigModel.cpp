@@ -4,7 +4,7 @@
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
 #include "app/util/ReadText.h"
-#include "storage/preferences/UserPreferenceKeyEnums.h"
+#include "preferences/UserPreferenceKeyEnums.h"
 
 #include <QUrl>
 
@@ -108,8 +108,9 @@ void MainConfigModel::setUserPref(const PreferencesPointer& store)
 
 QString MainConfigModel::countryCode() const
 {
-    return m_userPref ? amf::toText(m_userPref->getPreference(storage::UserPreferenceKeyEnums::COUNTRY_CODE))
-                      : QString();
+    return m_userPref
+               ? amf::toText(m_userPref->getPreference(preferences::UserPreferenceKeyEnums::COUNTRY_CODE))
+               : QString();
 }
 
 void MainConfigModel::setHasInternet(bool hasInternet)

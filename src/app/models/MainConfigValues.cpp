@@ -7,13 +7,13 @@
 #include "app/models/MainConfigModel.h"
 #include "app/models/MenuItems.h"
 #include "app/util/ReadText.h"
-#include "storage/preferences/DevicePreferenceKeyEnum.h"
-#include "storage/preferences/MobileActivityDataLocation.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/MobileActivityDataLocation.h"
 
 namespace app {
 
-namespace Key = storage::DevicePreferenceKeyEnum;
-using Write = storage::IUserPreferences::Write;
+namespace Key = preferences::DevicePreferenceKeyEnum;
+using Write = preferences::IUserPreferences::Write;
 
 static constexpr int ProductVeltrano = 1;
 static const QString Gateway = QStringLiteral("Gateway.aspx");
@@ -191,7 +191,7 @@ std::shared_ptr<CourseServiceConfigs> MainConfigModel::courseConfig()
 {
     if (!m_courseConfig) {
         Config::Instance().activityDataLocation =
-            std::make_shared<storage::MobileActivityDataLocation>(absoluteRootPath());
+            std::make_shared<preferences::MobileActivityDataLocation>(absoluteRootPath());
     }
     CourseServiceConfigs& config = made(m_courseConfig);
     config.studentUserProfileNamespace = EndpointEnum::STUDENT_USERPROFILE_NAMESPACE;

@@ -1,13 +1,13 @@
 #include "app/models/MenuItems.h"
 
-#include "storage/preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
 
 #include <algorithm>
 #include <array>
 
 namespace app {
 
-namespace Key = storage::DevicePreferenceKeyEnum;
+namespace Key = preferences::DevicePreferenceKeyEnum;
 
 const MenuItem* findMenuItem(const QString& name)
 {

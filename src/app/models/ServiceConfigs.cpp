@@ -1,10 +1,10 @@
 #include "app/models/ServiceConfigs.h"
 
-#include "storage/preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
 
 namespace app {
 
-namespace Key = storage::DevicePreferenceKeyEnum;
+namespace Key = preferences::DevicePreferenceKeyEnum;
 
 static ServiceEntityCollection remoteSource(const QString& alias, const QString& source,
                                             const QString& endPoint)

@@ -2,12 +2,12 @@
 
 #include "app/communication/RemoteSingleton.h"
 #include "app/models/IServiceConfigs.h"
-#include "storage/preferences/IUserPreferences.h"
+#include "preferences/IUserPreferences.h"
 
 // The configurations that MainConfigModel makes and keeps up to date.
 namespace app {
 
-using PreferencesPointer = std::shared_ptr<storage::IUserPreferences>;
+using PreferencesPointer = std::shared_ptr<preferences::IUserPreferences>;
 
 struct LoginServiceConfigs : IServiceConfigs
 {

@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 PendingStep::PendingStep(Parser& parser, Handler handler, const QStringList& captures)
     : m_parser(parser)
     , m_handler(handler)

@@ -9,6 +9,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 template <typename Type>
 static bool compare(const Type& left, const QString& comparison, const Type& right)
 {

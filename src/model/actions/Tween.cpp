@@ -8,10 +8,15 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
-FrameRun::FrameRun(Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description)
+using values::Pattern;
+
+using values::Pattern;
+
+FrameRun::FrameRun(values::Clock& clock, const std::shared_ptr<DisplayObject>& symbol,
+                   const QString& description)
     : m_symbol(symbol)
     , m_timer(
-          clock, [this] { tick(); }, Timer::Repeat::Always)
+          clock, [this] { tick(); }, values::Timer::Repeat::Always)
 {
     const QStringList pieces = description.split(u',');
     const auto number = [&](int place) {

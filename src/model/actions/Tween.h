@@ -13,7 +13,7 @@ class FrameRun
 {
 public:
     // "START,TICKS,MILLISECONDS"; without ticks the run goes on to the symbol's last frame.
-    FrameRun(Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description);
+    FrameRun(values::Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description);
     bool isRunning() const { return m_timer.isRunning(); }
 
 private:
@@ -22,7 +22,7 @@ private:
     std::weak_ptr<DisplayObject> m_symbol;
     int m_frame = 0;
     int m_ticksLeft = 0;
-    Timer m_timer;
+    values::Timer m_timer;
 };
 
 // What the tweens of one page share.

@@ -11,6 +11,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 std::optional<Range> rangeIn(const QString& text)
 {
     static const Pattern form("^(\\(){0,1}\\s*([^\\.]+)\\s*((\\.){2,3})\\s*([^\\)]+)\\s*(\\)){0,1}$");
@@ -131,7 +135,7 @@ static Value matchPattern(const Call& call)
 }
 
 // Different positions of the list, in the order drawn.
-static ValueList chooseSeveral(Random& random, ValueList items, int count)
+static ValueList chooseSeveral(values::Random& random, ValueList items, int count)
 {
     if (count > static_cast<int>(items.size())) {
         Trace::log("ExpressionResolver.chooseRandomItemsFromArray() - I was asked to choose ", count,

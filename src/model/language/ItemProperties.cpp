@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 // What an object itself carries under the name; none when it has no such property.
 static std::optional<Value> ownProperty(const Value& object, const QString& name)
 {

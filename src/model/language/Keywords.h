@@ -12,7 +12,7 @@ struct Keyword
 {
     using Handler = void (*)(Parser& parser, const QStringList& captures);
 
-    Pattern pattern;
+    values::Pattern pattern;
     Handler handler;
     // Acts as soon as its line is read; all others wait inside an open block.
     bool scoped = false;

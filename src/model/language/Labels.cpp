@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 // Takes the first reference off the text. Blanks end a reference; what follows them counts only after a
 // comma.
 static QString takeReference(QString& text)

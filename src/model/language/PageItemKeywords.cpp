@@ -10,6 +10,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 // The value of an expression where only a text will do; null for anything else.
 static QString valueText(Parser& parser, const QString& expression)
 {

@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 static int nextIndex()
 {
     static int count = 0;
@@ -20,7 +24,8 @@ static std::shared_ptr<ActivityData> restored(std::shared_ptr<ActivityData> data
     return data;
 }
 
-Parser::Parser(std::shared_ptr<ActivityData> questionData, Clock& systemClock, Random& randomSource)
+Parser::Parser(std::shared_ptr<ActivityData> questionData, values::Clock& systemClock,
+               values::Random& randomSource)
     : data(restored(std::move(questionData)))
     , clock(systemClock)
     , random(randomSource)

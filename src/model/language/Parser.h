@@ -17,7 +17,8 @@ struct Keyword;
 class Parser
 {
 public:
-    Parser(std::shared_ptr<ActivityData> questionData, Clock& systemClock, Random& randomSource);
+    Parser(std::shared_ptr<ActivityData> questionData, values::Clock& systemClock,
+           values::Random& randomSource);
     ~Parser();
     Q_DISABLE_COPY_MOVE(Parser)
 
@@ -30,8 +31,8 @@ public:
 
     Mode mode = Mode::Parsing;
     const std::shared_ptr<ActivityData> data;
-    Clock& clock;
-    Random& random;
+    values::Clock& clock;
+    values::Random& random;
     Stage* stage = nullptr; // set by the renderer
     const int index;
     Resolver resolver;

@@ -9,6 +9,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 static int nextIndex()
 {
     static int count = 0;

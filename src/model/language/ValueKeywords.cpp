@@ -11,6 +11,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 // Where an assignment waits for its moment. Click handlers come before the support step here, unlike for
 // actions.
 static ActionList* placeForAssignment(Parser& parser)

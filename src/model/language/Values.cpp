@@ -11,6 +11,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 // More entries than any question needs; a slice written with a wrong bound stops here.
 static constexpr qint64 largestSlice = 100'000;
 

@@ -33,7 +33,7 @@ struct ActivityLevel
 {
     int level = 0;
     QMap<int, QuestionSubtype*> questionTypes;
-    std::optional<Pattern> answerPattern; // splits the answer hash into the correct inputs
+    std::optional<values::Pattern> answerPattern; // splits the answer hash into the correct inputs
     std::optional<QList<int>> answerOrder;
     QStringList pronumerals; // the letters that the keypad offers
 

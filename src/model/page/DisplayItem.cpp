@@ -7,6 +7,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 DisplayFont DisplayFont::parse(const QString& text)
 {
     static const Pattern separator("\\s*,\\s*");

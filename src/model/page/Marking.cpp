@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
+using values::Pattern;
+
+using values::Pattern;
+
 static QStringList piecesOfHash(const QString& hash)
 {
     static const Pattern separator("[,;]");

@@ -65,7 +65,7 @@ void Clip::play()
         return;
     const double rate = artwork().movie().frameRate;
     const auto goOn = [this] { goTo(m_frame % frameCount() + 1); };
-    m_timer = std::make_unique<Timer>(display::clock(), goOn, Timer::Repeat::Always);
+    m_timer = std::make_unique<values::Timer>(display::clock(), goOn, values::Timer::Repeat::Always);
     m_timer->start(qRound(1000 / std::clamp(rate > 0 ? rate : 24, 1.0, 60.0)));
 }
 

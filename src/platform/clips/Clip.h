@@ -4,7 +4,9 @@
 
 #include <QPointer>
 
+namespace values {
 class Timer;
+} // namespace values
 
 namespace clips {
 
@@ -64,7 +66,7 @@ private:
     QHash<int, Part> m_parts; // by the birth of their instance
     QSet<int> m_shownParts;
     QList<Drawing*> m_drawings; // artwork above the first part
-    std::unique_ptr<Timer> m_timer;
+    std::unique_ptr<values::Timer> m_timer;
 };
 
 // A smoothed picture of an object, from its origin on, as large as the object now is. It can be made any

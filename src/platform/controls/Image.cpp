@@ -18,7 +18,7 @@ Image::Image(const QString& pictureName, Fit fit)
               m_frame = m_frame % m_picture.frames() + 1;
               update();
           },
-          Timer::Repeat::Always)
+          values::Timer::Repeat::Always)
 {
     setPictureName(pictureName);
 }

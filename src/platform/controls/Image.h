@@ -40,7 +40,7 @@ private:
     QPixmap m_image;
     Fit m_fit;
     int m_frame = 1;
-    Timer m_frames;
+    values::Timer m_frames;
 };
 
 } // namespace controls

@@ -14,7 +14,7 @@ Scroller::Scroller(DisplayObject& viewport, Qt::Orientation orientation)
     : m_area(viewport)
     , m_orientation(orientation)
     , m_run(
-          display::clock(), [this] { runOn(); }, Timer::Repeat::Always)
+          display::clock(), [this] { runOn(); }, values::Timer::Repeat::Always)
 {
     connect(&viewport, &DisplayObject::pressed, this, &Scroller::press);
     connect(&viewport, &DisplayObject::moved, this, &Scroller::drag);

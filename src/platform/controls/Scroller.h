@@ -38,7 +38,7 @@ private:
 
     display::DisplayObject& m_area;
     Qt::Orientation m_orientation;
-    Timer m_run;
+    values::Timer m_run;
     double m_room = 0;
     double m_content = 0;
     double m_position = 0;

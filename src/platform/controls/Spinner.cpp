@@ -17,7 +17,7 @@ Spinner::Spinner(const QString& kind)
               m_step = (m_step + 1) % steps;
               update();
           },
-          Timer::Repeat::Always)
+          values::Timer::Repeat::Always)
 {
 }
 

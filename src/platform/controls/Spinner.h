@@ -24,7 +24,7 @@ protected:
     void draw(QPainter& painter) override;
 
 private:
-    Timer m_timer;
+    values::Timer m_timer;
     int m_step = 0;
 };
 

@@ -30,13 +30,13 @@ static std::optional<Screen> givenScreen(const QString& text)
     return Screen{QSize(match.captured(1).toInt(), match.captured(2).toInt()), match.captured(3).toDouble()};
 }
 
-SystemDevice::SystemDevice(const Settings& settings, Clock& clock)
+SystemDevice::SystemDevice(const Settings& settings, values::Clock& clock)
     : m_storageFolder(storageFolderOf(settings))
     , m_givenScreen(givenScreen(settings.text("screen")))
     , m_isActive(qGuiApp->applicationState() == Qt::ApplicationActive)
     , m_lastInterfaces(networkInterfaces())
     , m_networkCheck(
-          clock, [this] { compareNetwork(); }, Timer::Repeat::Always)
+          clock, [this] { compareNetwork(); }, values::Timer::Repeat::Always)
 {
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, &SystemDevice::noteActivation);
     qGuiApp->installEventFilter(this);

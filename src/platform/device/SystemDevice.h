@@ -14,7 +14,7 @@ class SystemDevice : public Device
 {
     Q_OBJECT
 public:
-    SystemDevice(const Settings& settings, Clock& clock);
+    SystemDevice(const Settings& settings, values::Clock& clock);
 
     Screen screen() const override;
     QString operatingSystem() const override;
@@ -35,7 +35,7 @@ private:
     std::optional<Screen> m_givenScreen;
     bool m_isActive;
     QList<NetworkInterface> m_lastInterfaces;
-    Timer m_networkCheck;
+    values::Timer m_networkCheck;
 };
 
 } // namespace device

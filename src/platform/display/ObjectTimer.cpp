@@ -11,7 +11,7 @@ ObjectTimer::ObjectTimer(QObject& object, qint64 milliseconds, std::function<voi
     , m_callback(std::move(callback))
     , m_left(count)
     , m_timer(
-          clock(), [this] { tick(); }, Timer::Repeat::Always)
+          clock(), [this] { tick(); }, values::Timer::Repeat::Always)
 {
     m_timer.start(milliseconds);
 }

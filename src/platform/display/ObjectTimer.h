@@ -24,7 +24,7 @@ private:
 
     std::function<void()> m_callback;
     int m_left; // 0 for an endless timer
-    Timer m_timer;
+    values::Timer m_timer;
 };
 
 ObjectTimer& after(QObject& object, qint64 milliseconds, std::function<void()> callback);

@@ -2,15 +2,15 @@
 
 namespace display {
 
-static Clock* s_clock = nullptr;
+static values::Clock* s_clock = nullptr;
 
-Clock& clock()
+values::Clock& clock()
 {
-    static SystemClock deviceClock;
+    static values::SystemClock deviceClock;
     return s_clock ? *s_clock : deviceClock;
 }
 
-ClockScope::ClockScope(Clock& clock)
+ClockScope::ClockScope(values::Clock& clock)
     : m_former(s_clock)
 {
     s_clock = &clock;

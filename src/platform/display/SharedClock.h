@@ -5,19 +5,19 @@
 namespace display {
 
 // What all tweens, timers and animated controls go by: the device's clock, unless a test set another.
-Clock& clock();
+values::Clock& clock();
 
 // Sets another clock for its own lifetime.
 class ClockScope
 {
 public:
-    explicit ClockScope(Clock& clock);
+    explicit ClockScope(values::Clock& clock);
     ~ClockScope();
     ClockScope(const ClockScope&) = delete;
     ClockScope& operator=(const ClockScope&) = delete;
 
 private:
-    Clock* m_former;
+    values::Clock* m_former;
 };
 
 } // namespace display

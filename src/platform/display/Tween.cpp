@@ -53,7 +53,7 @@ private:
     }
 
     QList<QPointer<Animation>> m_animations;
-    Clock::Alarm m_alarm;
+    values::Clock::Alarm m_alarm;
 };
 
 Animation::Animation(const QList<Tween>& sequence)

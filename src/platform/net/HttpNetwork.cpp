@@ -7,7 +7,7 @@
 
 namespace net {
 
-HttpNetwork::HttpNetwork(Clock& clock, PlainHttp plainHttp)
+HttpNetwork::HttpNetwork(values::Clock& clock, PlainHttp plainHttp)
     : m_clock(clock)
     , m_plainHttp(plainHttp)
 {

@@ -17,12 +17,12 @@ public:
     // A transfer on which nothing moves for this long fails as timed out.
     static constexpr qint64 idleMilliseconds = 60'000;
 
-    explicit HttpNetwork(Clock& clock, PlainHttp plainHttp = PlainHttp::ToLoopback);
+    explicit HttpNetwork(values::Clock& clock, PlainHttp plainHttp = PlainHttp::ToLoopback);
 
     Transfer send(Request request, Handler handler) override;
 
 private:
-    Clock& m_clock;
+    values::Clock& m_clock;
     PlainHttp m_plainHttp;
     QNetworkAccessManager m_manager;
 };

@@ -12,7 +12,7 @@ namespace net {
 // Larger things are fetched into files.
 static constexpr qint64 largestBodyInMemory = 64 * 1024 * 1024;
 
-HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, Clock& clock, Request request,
+HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
                            Network::Handler handler, UrlTest mayVisit)
     : QObject(&manager)
     , m_manager(manager)

@@ -16,8 +16,8 @@ class HttpTransfer : public QObject
 public:
     using UrlTest = std::function<bool(const QUrl&)>;
 
-    HttpTransfer(QNetworkAccessManager& manager, Clock& clock, Request request, Network::Handler handler,
-                 UrlTest mayVisit);
+    HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
+                 Network::Handler handler, UrlTest mayVisit);
 
     void start();
     void abandon();
@@ -39,7 +39,7 @@ private:
     Request m_request;
     Network::Handler m_handler;
     UrlTest m_mayVisit;
-    Timer m_idle;
+    values::Timer m_idle;
     QNetworkReply* m_reply = nullptr;
     std::unique_ptr<QSaveFile> m_file;
     QByteArray m_body;

@@ -6,7 +6,7 @@ namespace sound {
 
 static constexpr qint64 longestStandstill = 10'000;
 
-SystemPlayback::SystemPlayback(Clock& clock, QObject* parent)
+SystemPlayback::SystemPlayback(values::Clock& clock, QObject* parent)
     : m_standstill(clock, [this] { end(End::Failed); })
 {
     setParent(parent);
@@ -43,7 +43,7 @@ void SystemPlayback::move()
     m_standstill.start(longestStandstill);
 }
 
-EffectPlayback::EffectPlayback(const QUrl& source, double volume, Clock& clock, QObject* parent)
+EffectPlayback::EffectPlayback(const QUrl& source, double volume, values::Clock& clock, QObject* parent)
     : SystemPlayback(clock, parent)
 {
     connect(&m_effect, &QSoundEffect::playingChanged, this, &EffectPlayback::update, Qt::QueuedConnection);
@@ -64,7 +64,7 @@ void EffectPlayback::update()
         end(End::Finished);
 }
 
-MediaPlayback::MediaPlayback(const QUrl& source, double volume, net::Network& network, Clock& clock,
+MediaPlayback::MediaPlayback(const QUrl& source, double volume, net::Network& network, values::Clock& clock,
                              QObject* parent)
     : SystemPlayback(clock, parent)
 {

@@ -17,7 +17,7 @@ namespace sound {
 class SystemPlayback : public Playback
 {
 public:
-    SystemPlayback(Clock& clock, QObject* parent);
+    SystemPlayback(values::Clock& clock, QObject* parent);
 
     void stop() override;
     bool hasBegun() const override { return m_hasBegun; }
@@ -31,14 +31,14 @@ protected:
 private:
     bool m_hasBegun = false;
     bool m_hasEnded = false;
-    Timer m_standstill;
+    values::Timer m_standstill;
 };
 
 // A short uncompressed sound, whose samples stay loaded.
 class EffectPlayback : public SystemPlayback
 {
 public:
-    EffectPlayback(const QUrl& source, double volume, Clock& clock, QObject* parent);
+    EffectPlayback(const QUrl& source, double volume, values::Clock& clock, QObject* parent);
 
 private:
     void update();
@@ -50,7 +50,8 @@ private:
 class MediaPlayback : public SystemPlayback
 {
 public:
-    MediaPlayback(const QUrl& source, double volume, net::Network& network, Clock& clock, QObject* parent);
+    MediaPlayback(const QUrl& source, double volume, net::Network& network, values::Clock& clock,
+                  QObject* parent);
 
 private:
     void fetch(const QUrl& source, net::Network& network);

@@ -7,7 +7,7 @@
 
 namespace sound {
 
-SystemPlayer::SystemPlayer(net::Network& network, Clock& clock)
+SystemPlayer::SystemPlayer(net::Network& network, values::Clock& clock)
     : m_network(network)
     , m_clock(clock)
 {

@@ -15,13 +15,13 @@ namespace sound {
 class SystemPlayer : public Player
 {
 public:
-    SystemPlayer(net::Network& network, Clock& clock);
+    SystemPlayer(net::Network& network, values::Clock& clock);
 
     Playback* play(const QUrl& source, double volume = 1) override;
 
 private:
     net::Network& m_network;
-    Clock& m_clock;
+    values::Clock& m_clock;
     // One silent effect for each short sound keeps its samples loaded, so that a pressed button sounds at
     // once.
     QHash<QUrl, std::shared_ptr<QSoundEffect>> m_loaded;

@@ -3,6 +3,8 @@
 #include <QDeadlineTimer>
 #include <QTimer>
 
+namespace values {
+
 static qint64 monotonicMilliseconds()
 {
     return QDeadlineTimer::current(Qt::PreciseTimer).deadline();
@@ -60,3 +62,5 @@ void Timer::fire()
     const auto callback = m_callback;
     callback();
 }
+
+} // namespace values

@@ -5,6 +5,8 @@
 #include <functional>
 #include <memory>
 
+namespace values {
+
 // The time of day and all waiting. Whatever waits takes a Clock, so that tests can move time by hand.
 class Clock
 {
@@ -55,3 +57,5 @@ private:
     qint64 m_interval = 0;
     Clock::Alarm m_alarm;
 };
+
+} // namespace values

@@ -3,6 +3,8 @@
 #define PCRE2_CODE_UNIT_WIDTH 16
 #include <pcre2.h>
 
+namespace values {
+
 // The library underneath speaks another dialect: these are the classes as ECMA-262 defines them.
 static const QString digits = QStringLiteral("0-9");
 static const QString notDigits = QStringLiteral("\\x{0}-\\x{2f}\\x{3a}-\\x{ffff}");
@@ -421,3 +423,5 @@ QStringList Pattern::split(const QString& text) const
     }
     return parts << part(text, taken, text.size());
 }
+
+} // namespace values

@@ -4,6 +4,8 @@
 #include <memory>
 #include <optional>
 
+namespace values {
+
 // A regular expression in the syntax and with the meaning of ECMA-262. Matching is cut off after a bounded
 // amount of work, so patterns and texts may come from content. An invalid pattern never matches.
 class Pattern
@@ -45,3 +47,5 @@ private:
     QString m_beginning;
     std::shared_ptr<Code> m_code;
 };
+
+} // namespace values

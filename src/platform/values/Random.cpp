@@ -3,6 +3,8 @@
 #include <QRandomGenerator>
 #include <QUuid>
 
+namespace values {
+
 Random::Random()
     : Random(QRandomGenerator::system()->generate64())
 {
@@ -34,3 +36,5 @@ QString Random::guid()
                    byte(1), byte(2), byte(3), byte(4), byte(5), byte(6), byte(7));
     return id.toString(QUuid::WithoutBraces).toUpper();
 }
+
+} // namespace values

@@ -3,6 +3,8 @@
 #include <QString>
 #include <random>
 
+namespace values {
+
 // The program's source of chance. Tests seed it to know what comes.
 class Random
 {
@@ -21,3 +23,5 @@ public:
 private:
     std::mt19937_64 m_engine;
 };
+
+} // namespace values

@@ -26,7 +26,7 @@ static void forRange(const QString& from, const QString& to, auto callback)
 }
 
 // Reads entry after entry, up to the first text that is none.
-static void forEntries(QString text, const Pattern& entry, auto callback)
+static void forEntries(QString text, const values::Pattern& entry, auto callback)
 {
     for (auto match = entry.match(text); match; match = entry.match(text)) {
         callback(match->captures);
@@ -36,7 +36,8 @@ static void forEntries(QString text, const Pattern& entry, auto callback)
 
 QList<TableCellWidthDetails> parseTableWidths(const QString& text)
 {
-    static const Pattern entry("^\\s*<\\s*(\\d+)(?:\\s*-\\s*(\\d+))?\\s+(\\d+(?:\\.\\d+)?)\\s*(%?)>\\s*");
+    static const values::Pattern entry(
+        "^\\s*<\\s*(\\d+)(?:\\s*-\\s*(\\d+))?\\s+(\\d+(?:\\.\\d+)?)\\s*(%?)>\\s*");
     QList<TableCellWidthDetails> widths;
     forEntries(text, entry, [&](const QStringList& parts) {
         const double width = numbers::fromText(parts[3]) / (parts[4].isEmpty() ? 1 : 100);
@@ -47,19 +48,21 @@ QList<TableCellWidthDetails> parseTableWidths(const QString& text)
 
 QList<TableBorderDetails> parseTableBorders(const QString& text)
 {
-    static const Pattern hyphen("\\s*-\\s*");
-    static const Pattern entry("^\\s*<\\s*(\\d+)?(?:-(\\d+))?\\s*#([0-9a-fA-F]+)\\s+(\\d+)?\\s*>\\s*");
+    static const values::Pattern hyphen("\\s*-\\s*");
+    static const values::Pattern entry(
+        "^\\s*<\\s*(\\d+)?(?:-(\\d+))?\\s*#([0-9a-fA-F]+)\\s+(\\d+)?\\s*>\\s*");
     QList<TableBorderDetails> borders;
-    forEntries(hyphen.replace(text, "-", Pattern::Replace::All), entry, [&](const QStringList& parts) {
-        const QColor colour = QColor::fromRgb(parts[3].right(8).toUInt(nullptr, 16) & 0xFFFFFF);
-        const int weight = std::min(wholeNumber(parts[4]), 100);
-        forRange(parts[1], parts[2], [&](int number) { borders.append({number, colour, weight}); });
-    });
+    forEntries(
+        hyphen.replace(text, "-", values::Pattern::Replace::All), entry, [&](const QStringList& parts) {
+            const QColor colour = QColor::fromRgb(parts[3].right(8).toUInt(nullptr, 16) & 0xFFFFFF);
+            const int weight = std::min(wholeNumber(parts[4]), 100);
+            forRange(parts[1], parts[2], [&](int number) { borders.append({number, colour, weight}); });
+        });
     return borders;
 }
 
 // Takes the end off the text when it has the form, and gives its parts.
-static QStringList takeEnd(QString& text, const Pattern& form)
+static QStringList takeEnd(QString& text, const values::Pattern& form)
 {
     const auto match = form.match(text);
     if (!match)
@@ -84,9 +87,10 @@ static QStringList cutAtCommas(const QString& text)
 
 QList<TableCellEntry> cutTableCells(const QString& text)
 {
-    static const Pattern alignment(":([a-z]+)$");
-    static const Pattern colours("<\\s*(?:#|0x)([0-9a-fA-F]{6})\\s*on\\s*(?:#|0x)([0-9a-fA-F]{6})\\s*>\\s*$");
-    static const Pattern split("/([^/]*)/\\s*$");
+    static const values::Pattern alignment(":([a-z]+)$");
+    static const values::Pattern colours(
+        "<\\s*(?:#|0x)([0-9a-fA-F]{6})\\s*on\\s*(?:#|0x)([0-9a-fA-F]{6})\\s*>\\s*$");
+    static const values::Pattern split("/([^/]*)/\\s*$");
     QList<TableCellEntry> entries;
     for (QString rest : cutAtCommas(text)) {
         const QString whole = rest;

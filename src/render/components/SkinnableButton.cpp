@@ -75,16 +75,16 @@ void SkinnableButton::addText(const ButtonLabel& part)
 
 void SkinnableButton::addHtmlText(const ButtonLabel& part)
 {
-    static const Pattern startTag("<actQuestionText[^>]*>");
-    static const Pattern endTag("</actQuestionText[^>]*>");
-    static const Pattern lineBreak("\\s*[\\r\\n]\\s*");
-    static const Pattern block("\\s*(</?(?:p|div|li|br)\\b[^>]*>)\\s*");
-    static const Pattern markup("^\\s*<");
-    QString text =
-        endTag.replace(startTag.replace(part.text, "", Pattern::Replace::First), "", Pattern::Replace::First);
-    text = lineBreak.replace(text, " ", Pattern::Replace::All);
+    static const values::Pattern startTag("<actQuestionText[^>]*>");
+    static const values::Pattern endTag("</actQuestionText[^>]*>");
+    static const values::Pattern lineBreak("\\s*[\\r\\n]\\s*");
+    static const values::Pattern block("\\s*(</?(?:p|div|li|br)\\b[^>]*>)\\s*");
+    static const values::Pattern markup("^\\s*<");
+    QString text = endTag.replace(startTag.replace(part.text, "", values::Pattern::Replace::First), "",
+                                  values::Pattern::Replace::First);
+    text = lineBreak.replace(text, " ", values::Pattern::Replace::All);
     // Question files are indented, and the field would show the blanks at the ends of paragraphs.
-    text = numbers::trimmed(block.replace(text, "$1", Pattern::Replace::All));
+    text = numbers::trimmed(block.replace(text, "$1", values::Pattern::Replace::All));
     if (!markup.matches(text))
         warn("addHtmlText", part, " of the spec doesn't look like it's HTML ... ");
     const QString colour = isQuestion() ? questionInk.name() : "#000000";
@@ -97,14 +97,14 @@ void SkinnableButton::addHtmlText(const ButtonLabel& part)
 
 void SkinnableButton::addMathML(const ButtonLabel& part)
 {
-    static const Pattern size("mathsize\\s*=\\s*(\"[^\"]*\"|'[^']*')");
+    static const values::Pattern size("mathsize\\s*=\\s*(\"[^\"]*\"|'[^']*')");
     QString text = part.text;
     if (!text.contains("<math")) {
         warn("addMathML", part, " doesn't look like it's MathML ... ");
         text = "<math>" + text + "</math>";
     }
     if (isQuestion())
-        text = size.replace(text, "mathsize=\"14\"", Pattern::Replace::First);
+        text = size.replace(text, "mathsize=\"14\"", values::Pattern::Replace::First);
     setLabel("");
     if (const auto formula = formula::parse(text)) {
         m_parts.make<FormulaPart>(*formula, isQuestion() ? questionInk : QColor(Qt::black));
@@ -119,7 +119,7 @@ void SkinnableButton::addMathML(const ButtonLabel& part)
 
 QString SkinnableButton::text() const
 {
-    static const Pattern tag("<[^>]*>");
+    static const values::Pattern tag("<[^>]*>");
     QString text;
     for (const ButtonLabel& part : m_labels) {
         if (!text.isEmpty())
@@ -127,7 +127,7 @@ QString SkinnableButton::text() const
         if (part.format == "text")
             text += part.text;
         else if (part.format == "html")
-            text += tag.replace(part.text, "", Pattern::Replace::All);
+            text += tag.replace(part.text, "", values::Pattern::Replace::All);
         else if (part.format == "mathml")
             Trace::log("SkinnableButton.text() - we should not include MathML in audio");
     }

@@ -26,13 +26,13 @@ void PageBuilder::renderImages()
 // Numbers name assets by their value: 7 and 007 are the same.
 static QString withoutLeadingZeros(const QString& index)
 {
-    static const Pattern digits("^\\d+$");
+    static const values::Pattern digits("^\\d+$");
     return digits.matches(index) ? numbers::toText(numbers::fromText(index)) : index;
 }
 
 QString PageBuilder::assetIndexToKey(const QString& index) const
 {
-    static const Pattern dataIndex("^data\\[(\\d+)\\]$");
+    static const values::Pattern dataIndex("^data\\[(\\d+)\\]$");
     const auto match = dataIndex.match(index);
     return withoutLeadingZeros(match ? m_frame.parser.data->data.value(match->captures[1].toInt()) : index);
 }

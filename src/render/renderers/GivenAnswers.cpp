@@ -37,7 +37,7 @@ static void fillInOrder(const Activity& activity, const QStringList& answers)
 // One stored text of several answers.
 static QStringList pieces(QString answer)
 {
-    static const Pattern commas("\\s*,\\s*");
+    static const values::Pattern commas("\\s*,\\s*");
     if (answer.endsWith(','))
         answer.chop(1);
     return commas.split(answer);
@@ -52,7 +52,7 @@ static void splitAnswerIntoInputs(const Activity& activity, const QStringList& a
             answers.size());
         return;
     }
-    const Pattern pattern(activity.answerSplitPattern);
+    const values::Pattern pattern(activity.answerSplitPattern);
     const auto match = pattern.match(answers[0]);
     if (!match) {
         Trace::log("FlexQuestionRenderer.splitAnswerIntoInputs() - matching of the answer ", answers[0],

@@ -57,10 +57,10 @@ Component& PageBuilder::addOlderText(const DisplayItem& item, const QString& tex
 
 Component& PageBuilder::addOlderHtml(const DisplayItem& item, const QString& text)
 {
-    static const Pattern enclosing("</?actQuestionText[^>]*>");
-    static const Pattern lineBreak("\\s*[\\r\\n]\\s*");
-    static const Pattern fontTag("<font[^>]*>");
-    using Replace = Pattern::Replace;
+    static const values::Pattern enclosing("</?actQuestionText[^>]*>");
+    static const values::Pattern lineBreak("\\s*[\\r\\n]\\s*");
+    static const values::Pattern fontTag("<font[^>]*>");
+    using Replace = values::Pattern::Replace;
     const QString colour = style::colourOf(valueOr(item, "fontColor", questionInk)).name();
     const QString font = "<font face=\"" + valueOr(item, "fontFamily", "Arial") + "\" size=\"" +
                          valueOr(item, "fontSize", "28") + "\" color=\"" + colour + "\">";
@@ -86,12 +86,13 @@ static double offsetOf(const QString& alignment, const char* near, const char* f
 
 Component& PageBuilder::addOlderFormula(const DisplayItem& item, QString text, bool isRecoloured)
 {
-    static const Pattern colourAttribute("mathcolor\\s*=\\s*\"[^\"]*\"");
-    static const Pattern sizeAttribute("mathsize\\s*=\\s*\"[^\"]*\"");
+    static const values::Pattern colourAttribute("mathcolor\\s*=\\s*\"[^\"]*\"");
+    static const values::Pattern sizeAttribute("mathsize\\s*=\\s*\"[^\"]*\"");
     text.replace('\'', '"');
     if (isRecoloured)
-        text = colourAttribute.replace(text, "mathcolor=\"" + questionInk + "\"", Pattern::Replace::All);
-    text = sizeAttribute.replace(text, "mathsize=\"14\"", Pattern::Replace::First);
+        text =
+            colourAttribute.replace(text, "mathcolor=\"" + questionInk + "\"", values::Pattern::Replace::All);
+    text = sizeAttribute.replace(text, "mathsize=\"14\"", values::Pattern::Replace::First);
 
     auto& holder = make<Component>();
     placeAt(holder, item);

@@ -91,7 +91,7 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
 
 void processParameter(DisplayObject& object, const QString& name, const QString& value)
 {
-    static const Pattern decimal("^-?\\d+(\\.\\d+)?$");
+    static const values::Pattern decimal("^-?\\d+(\\.\\d+)?$");
     if (name == "visible") {
         object.setVisible(value == "true");
         return;

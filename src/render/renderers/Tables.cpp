@@ -41,7 +41,7 @@ private:
         if (entry.splitPattern.isNull())
             return {cellFor(value, entry.value, entry)};
         TableCells cells;
-        for (const QString& piece : Pattern(entry.splitPattern).split(value.toText()))
+        for (const QString& piece : values::Pattern(entry.splitPattern).split(value.toText()))
             cells.append(textCell(piece, entry));
         return cells;
     }
@@ -78,8 +78,8 @@ static void store(QList<TableCells>& lists, const QString& number, const TableCe
 static bool takeNumberedList(TableContent& content, const QString& name, const QString& value,
                              const TableCellReader& reader)
 {
-    static const Pattern column("column\\s*\\[\\s*(\\d+)\\s*\\]");
-    static const Pattern row("row\\s*\\[\\s*(\\d+)\\s*\\]");
+    static const values::Pattern column("column\\s*\\[\\s*(\\d+)\\s*\\]");
+    static const values::Pattern row("row\\s*\\[\\s*(\\d+)\\s*\\]");
     if (const auto match = column.match(name))
         store(content.columns, match->captures[1], reader.read(value));
     else if (const auto rowMatch = row.match(name))

@@ -135,8 +135,8 @@ QRectF PageBuilder::dragBounds(const SkinnableButton& button) const
 void PageBuilder::addAudioButton(const QString& parentName, const DisplayObject& target, const QString& text,
                                  const QString& placement)
 {
-    static const Pattern form("([A-Za-z]+)([^]*)$");
-    static const Pattern distances("^\\s*(-?\\d+)?\\s*(-?\\d+)?\\s*$");
+    static const values::Pattern form("([A-Za-z]+)([^]*)$");
+    static const values::Pattern distances("^\\s*(-?\\d+)?\\s*(-?\\d+)?\\s*$");
     constexpr int size = 38;
     if (m_frame.isOffline)
         return;
@@ -186,7 +186,7 @@ void PageBuilder::renderWorkingInputs(Answering answering)
 
 static QColor colourOf(const QString& text)
 {
-    static const Pattern digits("^\\d+$");
+    static const values::Pattern digits("^\\d+$");
     return style::colourOf(digits.matches(text) ? QVariant(text.toUInt()) : QVariant(text));
 }
 

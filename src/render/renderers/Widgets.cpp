@@ -65,8 +65,8 @@ void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<Compon
 
 void PageBuilder::setWidgetParameter(Component& widget, const QString& name, const QString& value)
 {
-    static const Pattern listName("^set_(.*?)\\s*\\[[^\\]]*\\]$");
-    static const Pattern commas("\\s*,\\s*");
+    static const values::Pattern listName("^set_(.*?)\\s*\\[[^\\]]*\\]$");
+    static const values::Pattern commas("\\s*,\\s*");
     const auto& properties = widget.properties();
     if (!name.startsWith("set_")) {
         processParameter(widget, name, value);

@@ -16,7 +16,7 @@ class ServiceTest : public QObject
 {
     Q_OBJECT
 
-    SystemClock m_clock;
+    values::SystemClock m_clock;
     net::HttpNetwork m_network{m_clock};
     service::Service m_service;
 

@@ -126,7 +126,7 @@ void ClipTest::textsCanBeWritten()
 
 void ClipTest::playsOnTheSharedClock()
 {
-    ManualClock clock;
+    values::ManualClock clock;
     const display::ClockScope scope(clock);
     const Clip root(jarArtwork());
     auto* lid = root.find<Clip>("jar.top");

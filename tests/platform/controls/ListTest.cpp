@@ -23,7 +23,7 @@ class ListTest : public QObject
 {
     Q_OBJECT
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     display::ClockScope m_scope{m_clock};
     std::unique_ptr<display::Stage> m_stage;
     std::unique_ptr<List> m_list;

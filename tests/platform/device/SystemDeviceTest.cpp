@@ -1,5 +1,5 @@
-#include "platform/device/Descriptor.h"
 #include "platform/device/SystemDevice.h"
+#include "platform/device/Descriptor.h"
 #include "support/ManualClock.h"
 
 #include <QLineEdit>
@@ -12,7 +12,7 @@ class SystemDeviceTest : public QObject
 {
     Q_OBJECT
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
 
 private slots:
     void tellsWhatTheProgramComparesWith()

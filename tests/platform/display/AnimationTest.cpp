@@ -13,7 +13,7 @@ class AnimationTest : public QObject
     Q_OBJECT
 
 private:
-    std::optional<ManualClock> m_clock;
+    std::optional<values::ManualClock> m_clock;
     std::optional<ClockScope> m_scope;
 
 private slots:

@@ -98,7 +98,7 @@ private slots:
 
     void swipeOverAButtonIsNoTap()
     {
-        ManualClock clock;
+        values::ManualClock clock;
         const ClockScope scope(clock);
         Stage stage;
         auto& page = stage.make();

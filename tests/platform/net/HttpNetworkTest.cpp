@@ -11,7 +11,7 @@ class HttpNetworkTest : public QObject
 {
     Q_OBJECT
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
 
     net::Outcome outcomeOf(const net::Request& request,
                            net::HttpNetwork::PlainHttp plainHttp = net::HttpNetwork::PlainHttp::ToLoopback)

@@ -32,7 +32,7 @@ class SystemPlayerTest : public QObject
 {
     Q_OBJECT
 
-    ManualClock m_clock;
+    values::ManualClock m_clock;
     ScriptedNetwork m_network;
 
 private slots:

@@ -8,7 +8,7 @@ class ClockTest : public QObject
 private slots:
     void alarmsRunInOrderOfTheirTimes()
     {
-        ManualClock clock;
+        values::ManualClock clock;
         QStringList calls;
         const auto late = clock.callAfter(20, [&] { calls << "late"; });
         const auto early = clock.callAfter(10, [&] { calls << "early"; });
@@ -30,18 +30,18 @@ private slots:
     void timerMayBeDestroyedInItsOwnCallback()
     {
         QFETCH(bool, systemClock);
-        ManualClock manual;
-        SystemClock system;
-        Clock& clock = systemClock ? static_cast<Clock&>(system) : manual;
+        values::ManualClock manual;
+        values::SystemClock system;
+        values::Clock& clock = systemClock ? static_cast<values::Clock&>(system) : manual;
         int calls = 0;
-        std::unique_ptr<Timer> timer;
-        timer = std::make_unique<Timer>(
+        std::unique_ptr<values::Timer> timer;
+        timer = std::make_unique<values::Timer>(
             clock,
             [&] {
                 if (++calls == 3)
                     timer.reset();
             },
-            Timer::Repeat::Always);
+            values::Timer::Repeat::Always);
         timer->start(1);
         manual.advance(10);
         QTRY_VERIFY(!timer);

@@ -78,7 +78,7 @@ private slots:
     {
         QJSEngine engine;
         QJSValue toText = engine.evaluate("(function(number) { return String(number) })");
-        Random random(5);
+        values::Random random(5);
         QList<double> numbers{0,    -0.0,   1,    -1.5,      100,   1e20, 1e21, 123456789012345680000.0,
                               1e-6, 1.5e-6, 1e-7, 0.1 + 0.2, 5e-324};
         for (int i = 0; i < 300; ++i)
@@ -89,13 +89,13 @@ private slots:
 
     void guidsDifferAndFollowTheirForm()
     {
-        Random random(1);
+        values::Random random(1);
         const QString first = random.guid();
         QVERIFY(QRegularExpression("^[0-9A-F]{8}-[0-9A-F]{4}-4[0-9A-F]{3}-[89AB][0-9A-F]{3}-[0-9A-F]{12}$")
                     .match(first)
                     .hasMatch());
         QVERIFY(first != random.guid());
-        QVERIFY(Random().guid() != Random().guid());
+        QVERIFY(values::Random().guid() != values::Random().guid());
     }
 };
 

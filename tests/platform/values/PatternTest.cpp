@@ -73,7 +73,7 @@ private slots:
             return items.join(' ');
         };
 
-        const Pattern pattern(source);
+        const values::Pattern pattern(source);
         const auto match = pattern.match(text);
         engine.evaluate("function shown(list) { return Array.from(list || [], item => item === undefined ? "
                         "'-' : '<' + item + '>').join(' ') }");
@@ -81,9 +81,9 @@ private slots:
                  expected("shown(new RegExp(source).exec(text))"));
         const QString codes = "[$1|$&|$`|$'|$$|$9|$]";
         engine.globalObject().setProperty("codes", codes);
-        QCOMPARE(pattern.replace(text, codes, Pattern::Replace::First),
+        QCOMPARE(pattern.replace(text, codes, values::Pattern::Replace::First),
                  expected("text.replace(new RegExp(source), codes)"));
-        QCOMPARE(pattern.replace(text, codes, Pattern::Replace::All),
+        QCOMPARE(pattern.replace(text, codes, values::Pattern::Replace::All),
                  expected("text.replace(new RegExp(source, 'g'), codes)"));
     }
 
@@ -113,12 +113,13 @@ private slots:
     {
         QFETCH(QString, source);
         QFETCH(QString, text);
-        QTEST(Pattern(source).split(text), "parts");
+        QTEST(values::Pattern(source).split(text), "parts");
     }
 
     void ignoresCaseOfEveryLetter()
     {
-        QVERIFY(Pattern(QString("\u00c9t\u00c9"), Pattern::IgnoreCase).matches(QString("\u00e9T\u00e9")));
+        QVERIFY(values::Pattern(QString("\u00c9t\u00c9"), values::Pattern::IgnoreCase)
+                    .matches(QString("\u00e9T\u00e9")));
     }
 
     void refusesWhatTheStandardRefuses_data()
@@ -132,16 +133,16 @@ private slots:
     void refusesWhatTheStandardRefuses()
     {
         QFETCH(QString, source);
-        QVERIFY(!Pattern(source).isValid());
-        QVERIFY(!Pattern(source).matches("a"));
+        QVERIFY(!values::Pattern(source).isValid());
+        QVERIFY(!values::Pattern(source).matches("a"));
     }
 
     void hopelessSearchEndsSoon()
     {
         QElapsedTimer timer;
         timer.start();
-        QVERIFY(!Pattern("^(a+)+$").matches(QString(5000, 'a') + 'b'));
-        QVERIFY(!Pattern("^(.*)(.*)(.*)(.*)(.*)x$").matches(QString(5000, 'a')));
+        QVERIFY(!values::Pattern("^(a+)+$").matches(QString(5000, 'a') + 'b'));
+        QVERIFY(!values::Pattern("^(.*)(.*)(.*)(.*)(.*)x$").matches(QString(5000, 'a')));
         QVERIFY(timer.elapsed() < 2000);
     }
 };

@@ -10,7 +10,9 @@ namespace app {
 // action by its name. All handlers of the name are called at once, in the order of registration.
 //
 //     commander.registerAction(SharedActions::SET_THEME, this, &Background::setTheme);
-//     commander.run(SharedActions::SET_THEME, {path});
+//     commander.run(SharedActions::SET_THEME, path);
+//
+// Names that are known only at run time go with a list of arguments, which is checked when a handler gets it.
 class Commander : public QObject
 {
     Q_OBJECT
@@ -25,6 +27,18 @@ public:
     {
         return registerAction(name, Host(host), Handler(host, method));
     }
+    template <typename Signature, typename Type, typename Base, typename Method>
+    bool registerAction(const ActionType<Signature>& type, Type* host, Method Base::*method)
+    {
+        return registerAction(type.name(), Host(host), Handler(type, host, method));
+    }
+    // The function gets the list of arguments as it was sent.
+    template <typename Signature>
+    bool registerAction(const ActionType<Signature>& type, const Host& host,
+                        std::invocable<const QVariantList&> auto function)
+    {
+        return registerAction(type.name(), host, Handler(std::move(function)));
+    }
 
     // Removes the handler under every name it was registered for, not only under this one.
     bool unregisterAction(const QString& name, const Host& host, const Handler& handler);
@@ -35,6 +49,11 @@ public:
     // False when nobody handles the action. A handler that throws is reported, ends the run, and the
     // exception goes on to the caller.
     bool run(const QString& name, const QVariantList& arguments = {});
+    template <typename Signature, typename... Arguments>
+    bool run(const ActionType<Signature>& type, const Arguments&... arguments)
+    {
+        return run(type.name(), type.arguments(arguments...));
+    }
 
 signals:
     void handlerFailed(const QString& report);

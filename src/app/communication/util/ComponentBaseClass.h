@@ -30,6 +30,11 @@ protected:
 
     // Does nothing without a bus.
     void runCommander(const QString& name, const QVariantList& arguments = {});
+    template <typename Signature, typename... Arguments>
+    void runCommander(const ActionType<Signature>& type, const Arguments&... arguments)
+    {
+        runCommander(type.name(), type.arguments(arguments...));
+    }
 
 private:
     QPointer<Commander> m_commander;

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "platform/amf/Field.h"
+#include "app/communication/util/ActionType.h"
 
 #include <functional>
-#include <stdexcept>
 #include <typeinfo>
 
 namespace app {
@@ -39,19 +38,37 @@ private:
     const std::type_info* m_type;
 };
 
-// What the bus calls. Made from a method that takes the argument list, or from one with parameters of its
-// own: those the list does not fill are false, 0, none or empty; more arguments than parameters is a failure.
+// What the bus calls.
 class Handler
 {
 public:
+    // For actions named at run time: takes the argument list, or has parameters of its own. Those that the
+    // list does not fill are false, 0, none or empty; more arguments than parameters is a failure.
     template <typename Type, typename Base, typename Result, typename... Parameters>
     Handler(Type* object, Result (Base::*method)(Parameters...))
         : m_identity(identityOf(method))
         , m_call([object, method](const QVariantList& arguments) {
-            const auto bound = [&](Parameters... parameters) {
-                (object->*method)(std::forward<Parameters>(parameters)...);
+            const auto bound = [&](auto&&... given) {
+                (object->*method)(std::forward<decltype(given)>(given)...);
             };
-            callWith<Parameters...>(bound, arguments);
+            if constexpr (std::is_same_v<void(std::decay_t<Parameters>...), void(QVariantList)>)
+                bound(arguments);
+            else
+                ActionType<void(Optional<std::decay_t<Parameters>>...)>::template spread<Parameters...>(
+                    bound, arguments);
+        })
+    {
+    }
+
+    // For an action whose type tells what it carries.
+    template <typename Signature, typename Type, typename Base, typename Result, typename... Parameters>
+    Handler(const ActionType<Signature>&, Type* object, Result (Base::*method)(Parameters...))
+        : m_identity(identityOf(method))
+        , m_call([object, method](const QVariantList& arguments) {
+            const auto bound = [&](auto&&... given) {
+                (object->*method)(std::forward<decltype(given)>(given)...);
+            };
+            ActionType<Signature>::template spread<Parameters...>(bound, arguments);
         })
     {
     }
@@ -71,37 +88,6 @@ private:
     static QByteArray identityOf(Method method)
     {
         return typeid(Method).name() + QByteArray(reinterpret_cast<const char*>(&method), sizeof method);
-    }
-
-    template <typename... Parameters, typename Function>
-    static void callWith(const Function& function, const QVariantList& arguments)
-    {
-        if constexpr ((std::is_same_v<std::decay_t<Parameters>, QVariantList> && ...) &&
-                      sizeof...(Parameters) == 1) {
-            function(arguments);
-        } else {
-            if (arguments.size() > qsizetype(sizeof...(Parameters)))
-                throw std::invalid_argument("The handler takes fewer arguments than it was given.");
-            spread<Parameters...>(function, arguments, std::index_sequence_for<Parameters...>());
-        }
-    }
-
-    template <typename... Parameters, typename Function, size_t... Index>
-    static void spread(const Function& function, [[maybe_unused]] const QVariantList& arguments,
-                       std::index_sequence<Index...>)
-    {
-        function(argument<std::decay_t<Parameters>>(arguments.value(Index))...);
-    }
-
-    template <typename Type>
-    static Type argument(const QVariant& value)
-    {
-        Type result{};
-        if constexpr (requires { amf::fromValue(value, result); })
-            amf::fromValue(value, result);
-        else
-            result = value.value<Type>();
-        return result;
     }
 
     QByteArray m_identity;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+namespace preferences {
+
+// Removes what older releases left on the device. Runs at every start, before anything else is built.
+class LocalDataCleanUpController
+{
+public:
+    explicit LocalDataCleanUpController(const QString& applicationStorage);
+    void execute();
+
+private:
+    QString m_storage;
+};
+
+} // namespace preferences

@@ -1,0 +1,206 @@
+#include "storage/OfflineDataBase.h"
+
+#include "platform/files/Files.h"
+#include "storage/Schema.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QSqlDatabase>
+#include <QSqlError>
+#include <QSqlRecord>
+#include <QUuid>
+
+namespace storage {
+
+// What SQLite answers for a file that breaks the format, or that never was a database.
+static constexpr auto SQLITE_CORRUPT = "11";
+static constexpr auto SQLITE_NOTADB = "26";
+
+static constexpr auto OWNER_ONLY = QFile::ReadOwner | QFile::WriteOwner;
+
+OfflineDataBase::OfflineDataBase(QString file)
+    : m_file(std::move(file))
+    , m_connection(QUuid::createUuid().toString())
+{
+}
+
+OfflineDataBase::~OfflineDataBase()
+{
+    closeConnection();
+}
+
+Result<void> OfflineDataBase::openConnection()
+{
+    if (m_isOpen)
+        return {};
+    m_hasFailedToOpen = false; // the statements of the opening must not start another
+    auto opened = openAndCheck();
+    if (!opened)
+        closeConnection();
+    m_hasFailedToOpen = !opened;
+    return opened;
+}
+
+Result<void> OfflineDataBase::openAndCheck()
+{
+    if (auto opened = openFile(); !opened)
+        return opened;
+    const Result<bool> damaged = isDamaged();
+    if (!damaged)
+        return tl::unexpected(damaged.error());
+    if (*damaged) {
+        if (auto replaced = replaceDamagedFile(); !replaced)
+            return replaced;
+    }
+    return createTables();
+}
+
+Result<void> OfflineDataBase::createTables()
+{
+    for (const QString& statement : schema()) {
+        if (auto created = run({statement, {}}); !created)
+            return created;
+    }
+    return {};
+}
+
+Result<void> OfflineDataBase::openFile()
+{
+    files::makeFolder(QFileInfo(m_file).absolutePath());
+    // Made before SQLite sees it: its journal files take over the permissions.
+    QFile file(m_file);
+    if (!file.exists() && file.open(QIODevice::WriteOnly))
+        file.close();
+    file.setPermissions(OWNER_ONLY);
+
+    QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", m_connection);
+    database.setDatabaseName(m_file);
+    m_isOpen = database.open();
+    if (!m_isOpen) {
+        const QString reason = database.lastError().text();
+        database = {};
+        closeConnection();
+        return failure(Error::Kind::Unavailable, reason);
+    }
+    // A store that can only be read still gives its rows, so these may fail.
+    run({"PRAGMA journal_mode = WAL", {}});
+    run({"PRAGMA synchronous = FULL", {}});
+    return {};
+}
+
+void OfflineDataBase::closeConnection()
+{
+    m_isOpen = false;
+    if (QSqlDatabase::contains(m_connection))
+        QSqlDatabase::removeDatabase(m_connection);
+}
+
+// An empty text is a text: as NULL it would be refused, or come back as no answer at all.
+static QVariant bound(const QVariant& value)
+{
+    const bool isEmptyText = value.typeId() == QMetaType::QString && value.toString().isNull();
+    return isEmptyText ? QVariant(QStringLiteral("")) : value;
+}
+
+Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& onRow)
+{
+    if (m_hasFailedToOpen) {
+        if (auto opened = openConnection(); !opened)
+            return opened;
+    }
+    if (!m_isOpen)
+        return failure(Error::Kind::Unavailable, "The results store is not open.");
+    QSqlQuery query(QSqlDatabase::database(m_connection, false));
+    query.setForwardOnly(true);
+    bool done = query.prepare(statement.text);
+    for (auto value = statement.values.begin(); value != statement.values.end(); ++value)
+        query.bindValue(':' + value.key(), bound(value.value()));
+    done = done && query.exec();
+    while (done && query.next()) {
+        if (onRow)
+            onRow(query);
+    }
+    const QSqlError error = query.lastError();
+    if (!error.isValid())
+        return {};
+    const bool damaged =
+        error.nativeErrorCode() == SQLITE_CORRUPT || error.nativeErrorCode() == SQLITE_NOTADB;
+    return failure(damaged ? Error::Kind::Damaged : Error::Kind::Unavailable, error.text());
+}
+
+Result<void> OfflineDataBase::runTogether(const QList<Statement>& statements)
+{
+    auto done = run({"BEGIN IMMEDIATE", {}});
+    if (!done)
+        return done;
+    for (const Statement& statement : statements) {
+        done = run(statement);
+        if (!done)
+            break;
+    }
+    if (done)
+        done = run({"COMMIT", {}});
+    if (!done)
+        run({"ROLLBACK", {}});
+    return done;
+}
+
+Result<bool> OfflineDataBase::isDamaged()
+{
+    QString verdict;
+    const auto checked =
+        run({"PRAGMA quick_check(1)", {}}, [&](const QSqlQuery& row) { verdict = row.value(0).toString(); });
+    if (checked)
+        return verdict != "ok";
+    if (checked.error().kind == Error::Kind::Damaged)
+        return true;
+    return tl::unexpected(checked.error());
+}
+
+Result<void> OfflineDataBase::replaceDamagedFile()
+{
+    closeConnection();
+    QString kept = m_file;
+    do
+        kept += ".bad";
+    while (QFile::exists(kept));
+    // The journal belongs to the file and holds its latest answers.
+    if (QFile::exists(m_file + "-wal"))
+        QFile::rename(m_file + "-wal", kept + "-wal");
+    QFile::remove(m_file + "-shm");
+    if (!QFile::rename(m_file, kept))
+        return failure(Error::Kind::Unavailable, "The damaged results store cannot be put aside.");
+    if (auto opened = openFile(); !opened)
+        return opened;
+    auto created = createTables();
+    if (created)
+        copyReadableRows(kept);
+    return created;
+}
+
+void OfflineDataBase::copyReadableRows(const QString& damagedFile)
+{
+    // A connection of its own: after the first damaged page SQLite also refuses to write through it.
+    OfflineDataBase damaged(damagedFile);
+    if (!damaged.openFile())
+        return;
+    run({"BEGIN", {}});
+    for (const QString& table : tableNames()) {
+        // From both ends, so that one damaged page costs no more than its own rows.
+        for (const auto* order : {"ASC", "DESC"}) {
+            const QString rows = QString("SELECT * FROM %1 NOT INDEXED ORDER BY rowid %2").arg(table, order);
+            damaged.run({rows, {}}, [&](const QSqlQuery& row) {
+                QVariantMap values;
+                for (int column = 0; column < row.record().count(); ++column)
+                    values.insert(row.record().fieldName(column), row.value(column));
+                const QString names = values.keys().join(", ");
+                const QString places = values.keys().join(", :");
+                run({QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names, places),
+                     values});
+            });
+        }
+    }
+    run({"COMMIT", {}});
+}
+
+} // namespace storage

@@ -1,0 +1,68 @@
+#include "storage/OfflineMobileDataController.h"
+
+#include "app/actions/ActivityCommanderEnum.h"
+#include "app/logging/Log.h"
+
+namespace storage {
+
+static void report(const Result<void>& stored)
+{
+    if (!stored)
+        app::error("The results store failed: " + stored.error().message);
+}
+
+OfflineMobileDataController::OfflineMobileDataController(OfflineDataBase& database, app::Commander& commander,
+                                                         const QString& user)
+    : m_commander(commander)
+    , m_service(database, user)
+{
+}
+
+void OfflineMobileDataController::submitActivity(const Attempt& activity, int questions)
+{
+    report(m_service.submitActivityData(activity, questions));
+}
+
+void OfflineMobileDataController::submitTest(const Attempt& test, const TestSize& size)
+{
+    report(m_service.submitTestData(test, size));
+}
+
+void OfflineMobileDataController::activityAnswer(const Attempt& activity, const Answer& answer)
+{
+    report(m_service.activityAnswerData(activity, answer));
+}
+
+void OfflineMobileDataController::testAnswer(const Attempt& test, int activityId, const Answer& answer,
+                                             const TestSize& size)
+{
+    report(m_service.testAnswerData(test, activityId, answer, size));
+}
+
+void OfflineMobileDataController::completeActivity(const Attempt& activity, const Task& task, int percent,
+                                                   WorkingMode mode)
+{
+    m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
+                    activity.classroomId, task.taskId);
+    report(m_service.completeActivityData(activity, task, mode));
+}
+
+void OfflineMobileDataController::completeTest(const Attempt& test, const Task& task, const TestSize& size,
+                                               int percent, WorkingMode mode)
+{
+    m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
+                    task.taskId);
+    report(m_service.completeTestData(test, task, size, mode));
+}
+
+void OfflineMobileDataController::deleteOfflineActivitySaveList(const Attempt& activity)
+{
+    report(m_service.deleteActivityAnswersInProgress(activity));
+}
+
+void OfflineMobileDataController::deleteOfflineTestsSaveList(const Attempt& test)
+{
+    report(m_service.deleteTestAnswersInProgress(test));
+}
+
+} // namespace storage

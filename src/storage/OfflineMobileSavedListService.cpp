@@ -1,0 +1,121 @@
+#include "storage/OfflineMobileSavedListService.h"
+
+#include "app/communication/FrameworkEvents.h"
+#include "app/communication/util/EventLoopEntry.h"
+#include "app/logging/Log.h"
+#include "app/models/Config.h"
+#include "app/util/Trace.h"
+#include "storage/OfflineMobileDataController.h"
+
+namespace storage {
+
+using app::wire::ActivityInfoResponse;
+using app::wire::TestCollectionInfoResponse;
+using app::wire::TestInfoResponse;
+
+// Where neither a rule nor a stored answer tells the number; the player cannot play a test of none.
+static constexpr int USUAL_QUESTIONS_PER_ACTIVITY = 10;
+
+static QVariant savedQuestion(const QSqlQuery& row)
+{
+    return QVariantMap{{"Index", row.value("QuestionIndex").toInt()},
+                       {"ID", row.value("QuestionID")},
+                       {"Answer", row.value("Answer")},
+                       {"IsCorrect", row.value("IsCorrect").toBool()},
+                       {"Snapshot", amf::null()}};
+}
+
+static void describe(auto& record, const OfflineMobileSavedListService::Activity& activity)
+{
+    record.ActivityID = activity.activityId;
+    record.VersionID = activity.versionNumber;
+    record.MappedCultureCode = activity.locale;
+    record.IsMobile = record.IsNewFramework = record.HasAudio = true;
+    record.ActivityOptions = {"isadaptive"};
+    record.QuestionSaveList = QList<QVariant>();
+}
+
+static int questionsByRule(const QVariantList& rules, int activities)
+{
+    for (const QVariant& rule : rules) {
+        if (amf::toInt(amf::member(rule, "ActivitiesCountFrom")) <= activities &&
+            activities <= amf::toInt(amf::member(rule, "ActivitiesCountTo")))
+            return amf::toInt(amf::member(rule, "MaxQuestionsPerActivity"));
+    }
+    return 0;
+}
+
+// Whether the rows could be read; a failure is also for the log.
+static bool readAnswers(auto read, const Attempt& attempt, const OfflineDataBase::RowReader& onRow)
+{
+    auto* const results = app::Config::Instance().mobileDataController;
+    const Result<void> done = results ? (results->mobileService().*read)(attempt, onRow)
+                                      : failure(Error::Kind::Unavailable, "There is no results store.");
+    if (!done)
+        app::error("The saved answers cannot be read: " + done.error().message);
+    return done.has_value();
+}
+
+OfflineMobileSavedListService::OfflineMobileSavedListService(values::Clock& clock, app::Commander* playerBus)
+    : m_clock(clock)
+    , m_playerBus(playerBus)
+{
+}
+
+void OfflineMobileSavedListService::GetActivityInfo(const Attempt& attempt, const Activity& activity)
+{
+    const auto record = std::make_shared<ActivityInfoResponse>();
+    describe(*record, activity);
+    record->IsError =
+        !readAnswers(&OfflineMobileDataService::readActivityAnswers, attempt,
+                     [&](const QSqlQuery& row) { record->QuestionSaveList << savedQuestion(row); });
+    app::Trace::log(QString("activityInfoResponse.QuestionSaveList%1").arg(record->QuestionSaveList.size()));
+    post("GetActivityInfoResultEvent", amf::toValue(record));
+}
+
+void OfflineMobileSavedListService::GetTestCollectionInfo(const Attempt& attempt,
+                                                          const QList<Activity>& activities,
+                                                          const QVariantList& maxQuestionsRules)
+{
+    const auto record = std::make_shared<TestCollectionInfoResponse>();
+    record->MaxQuestionsPerActivity = questionsByRule(maxQuestionsRules, activities.size());
+    for (const Activity& activity : activities) {
+        const auto part = std::make_shared<TestInfoResponse>();
+        describe(*part, activity);
+        part->QuestionList = QList<QVariant>();
+        record->TestInfoResponseList << part;
+    }
+    record->IsError =
+        !readAnswers(&OfflineMobileDataService::readTestAnswers, attempt, [&](const QSqlQuery& row) {
+            record->TestCollectionID = attempt.workId;
+            record->MaxQuestionsPerActivity = row.value("NoOfQuestionsPerActivity").toInt();
+            for (const auto& part : record->TestInfoResponseList) {
+                if (part->ActivityID == row.value("ActivityID").toInt()) {
+                    part->QuestionSaveList << savedQuestion(row);
+                    break;
+                }
+            }
+        });
+    if (record->MaxQuestionsPerActivity <= 0)
+        record->MaxQuestionsPerActivity = USUAL_QUESTIONS_PER_ACTIVITY;
+    const auto& parts = record->TestInfoResponseList;
+    const auto begun = std::count_if(parts.begin(), parts.end(),
+                                     [](const auto& part) { return !part->QuestionSaveList.isEmpty(); });
+    app::Trace::log(QString("testsSavedList-------%1").arg(begun));
+    post("GetTestCollectionInfoResultEvent", amf::toValue(record));
+}
+
+void OfflineMobileSavedListService::post(const QString& action, const QVariant& record)
+{
+    if (!m_playerBus)
+        return app::error("Missing commander handler for offlineSavedListService....");
+    app::FrameworkResultEvent event;
+    event.type = action;
+    event.result = record;
+    m_posting = m_clock.callAfter(0, [bus = m_playerBus, action, event] {
+        if (bus)
+            app::fromEventLoop([&] { bus->run(action, {QVariant::fromValue(event)}); });
+    });
+}
+
+} // namespace storage

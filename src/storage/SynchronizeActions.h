@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/Orvendel/Results.h"
+#include "app/communication/FrameworkEvents.h"
+#include "app/communication/util/ActionType.h"
+
+// Actions between the synchronisation and the rest of the application.
+namespace storage::SynchronizeActions {
+
+inline constexpr app::ActionType<void()> START_SYNC_OFFLINE_DATA{"START_SYNC_OFFLINE_DATA"};
+// Comes once for each start.
+inline constexpr app::ActionType<void(std::shared_ptr<app::wire::ShopCredit> credit, int certificateType)>
+    SYNC_DATA_COMPLETE_ACTION{"SYNC_DATA_COMPLETE_ACTION"};
+inline constexpr app::ActionType<void(app::FrameworkFaultEvent fault)> SYNC_SERVICE_ERROR_ACTION{
+    "SYNC_SERVICE_ERROR_ACTION"};
+
+// Messages to the student.
+inline constexpr app::ActionType<void()> SYNC_DATA_NO_RESPONSE_FAILURE_MSG{
+    "SYNC_DATA_NO_RESPONSE_FAILURE_MSG"};
+inline constexpr app::ActionType<void()> SYNC_DATA_FAILURE_MSG{"SYNC_DATA_FAILURE_MSG"};
+inline constexpr app::ActionType<void()> SYNC_DATA_CORRUPTED_MSG{"SYNC_DATA_CORRUPTED_MSG"};
+
+} // namespace storage::SynchronizeActions

@@ -1,0 +1,243 @@
+#include "storage/SynchronizeDataController.h"
+
+#include "app/actions/FlurryActions.h"
+#include "app/actions/SharedActions.h"
+#include "app/communication/util/EventLoopEntry.h"
+#include "app/logging/FlurryLogTypeEnum.h"
+#include "app/logging/Log.h"
+#include "app/models/Config.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
+#include "storage/SynchronizeActions.h"
+
+namespace storage {
+
+using app::FlurryActions::LOG_PERIOD;
+
+static constexpr int USUAL_BATCH_SIZE = 50;
+static constexpr int LARGEST_BATCH_SIZE = 10'000;
+
+static constexpr qint64 HOUR = 3'600'000;
+static constexpr qint64 SHORTEST_RETRY = 60'000;
+static constexpr qint64 LONGEST_RETRY = 24 * 24 * HOUR;
+
+static qint64 retryDelay(double hours)
+{
+    const double delay = hours * HOUR;
+    // Also what is not a number fails this comparison.
+    return delay >= SHORTEST_RETRY ? qint64(std::min<double>(delay, LONGEST_RETRY)) : SHORTEST_RETRY;
+}
+
+SynchronizeDataController::SynchronizeDataController(const Surroundings& surroundings,
+                                                     app::Commander& commander)
+    : m_surroundings(surroundings)
+    , m_service(surroundings.framework,
+                {.accepted =
+                     [this](const SyncOutbox::Batch& batch, const Response& response) {
+                         addCredits(response);
+                         clear(batch, response);
+                         readNextBatch();
+                     },
+                 .failed = [this] { complete(); },
+                 .acceptedLate = [this](const SyncOutbox::Batch& batch,
+                                        const Response& response) { clear(batch, response); }})
+    , m_reading(surroundings.clock, [this] { app::fromEventLoop([this] { sendNextBatch(); }); })
+    , m_retry(surroundings.clock, [this] { startRetry(); })
+{
+    setCommander(&commander);
+    m_service.setCommander(&commander);
+}
+
+void SynchronizeDataController::registerLocalCommanderActions(app::Commander& commander)
+{
+    using Self = SynchronizeDataController;
+    commander.registerAction(SynchronizeActions::START_SYNC_OFFLINE_DATA, this, &Self::start);
+    commander.registerAction(app::SharedActions::SWITCH_TO_OFFLINE, this, &Self::setWorkingMode);
+    commander.registerAction(app::SharedActions::GET_CONNECTION_STATUS, this, &Self::setConnection);
+}
+
+void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config)
+{
+    m_config = config;
+    if (!config)
+        return;
+    if (!m_database) {
+        m_database = std::make_unique<OfflineDataBase>(m_surroundings.storageFolder + config->rootPath +
+                                                       config->databaseName);
+        m_outbox = std::make_unique<SyncOutbox>(*m_database);
+        m_results =
+            std::make_unique<OfflineMobileDataController>(*m_database, *commander(), config->username);
+        app::Config::Instance().mobileDataController = m_results.get();
+        if (const auto opened = m_database->openConnection(); !opened) {
+            app::error("The results store cannot be opened: " + opened.error().message);
+            runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "OFFLINE_DATABASE_OPEN_ERROR");
+        }
+    }
+    m_results->mobileService().setUsername(config->username);
+}
+
+void SynchronizeDataController::setSyncEndPoint(const QString& address)
+{
+    if (m_config)
+        m_config->curriculumEndpoint = address;
+}
+
+void SynchronizeDataController::start()
+{
+    runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::USER_LOGIN_PERIOD, true,
+                 QVariantMap{{"isOffline", false}, {"isReActivate", false}});
+    // A run still under way ends for those who wait for it, and goes on as the new one.
+    if (m_phase != Phase::Idle)
+        announceEnd();
+    m_isOffline = false;
+    if (!m_retry.isRunning()) {
+        m_pause = Pause::None;
+        resetRetryItems();
+    }
+    startRun(SyncOutbox::Completed::New);
+}
+
+void SynchronizeDataController::startRetry()
+{
+    if (m_phase != Phase::Idle)
+        return m_retry.start(SHORTEST_RETRY);
+    m_pause = Pause::None;
+    startRun(SyncOutbox::Completed::ToRetry);
+}
+
+void SynchronizeDataController::startRun(SyncOutbox::Completed completed)
+{
+    m_completed = completed;
+    m_credit.reset();
+    m_certificateType = 0;
+    if (m_phase != Phase::Idle)
+        return;
+    if (m_outbox)
+        m_outbox->startRun();
+    readNextBatch();
+}
+
+// Later, from the event loop: a start returns before its run ends.
+void SynchronizeDataController::readNextBatch()
+{
+    m_phase = Phase::Reading;
+    m_reading.start(0);
+}
+
+void SynchronizeDataController::sendNextBatch()
+{
+    if (m_isOffline || !m_outbox || !m_config)
+        return complete();
+    const auto batch = m_outbox->nextBatch(m_results->mobileService().username(), batchSize(), m_completed);
+    if (!batch) {
+        app::error("The stored results cannot be read: " + batch.error().message);
+        return complete();
+    }
+    if (batch->isEmpty()) {
+        if (m_certificateType > 0)
+            runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::SYNC_DATA_PERIOD, false);
+        return complete();
+    }
+    runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::SYNC_DATA_PERIOD, true,
+                 QVariantMap{{"shopCredit", amf::toValue(m_credit)}, {"certType", m_certificateType}});
+    if (m_pause == Pause::Now)
+        return complete();
+    if (m_pause == Pause::AfterNextBatch)
+        m_pause = Pause::Now;
+    m_phase = Phase::Sending;
+    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch);
+}
+
+void SynchronizeDataController::complete()
+{
+    m_phase = Phase::Idle;
+    announceEnd();
+}
+
+void SynchronizeDataController::announceEnd()
+{
+    runCommander(SynchronizeActions::SYNC_DATA_COMPLETE_ACTION, m_credit, m_certificateType);
+}
+
+void SynchronizeDataController::clear(const SyncOutbox::Batch& batch, const Response& response)
+{
+    if (!response.ItemsToRetry.isEmpty()) {
+        m_retry.start(retryDelay(response.HoursToRetryAfter));
+        if (m_pause == Pause::None)
+            m_pause = Pause::AfterNextBatch;
+    }
+    if (const auto cleared = m_outbox->accepted(batch, response.ItemsToRetry); !cleared)
+        app::error("Delivered results cannot be cleared: " + cleared.error().message);
+    if (response.DataCorrupted)
+        runCommander(SynchronizeActions::SYNC_DATA_CORRUPTED_MSG);
+}
+
+void SynchronizeDataController::addCredits(const Response& response)
+{
+    if (response.CertificateType > 0)
+        m_certificateType = response.CertificateType;
+    const auto& earned = response.ShopCreditDetais;
+    if (!earned ||
+        std::max({earned->CertificateCredit, earned->GamePointCredit, earned->HighScoreCredit}) <= 0)
+        return;
+    if (!m_credit)
+        m_credit = std::make_shared<app::wire::ShopCredit>();
+    m_credit->CertificateCredit += earned->CertificateCredit;
+    m_credit->GamePointCredit += earned->GamePointCredit;
+    m_credit->HighScoreCredit += earned->HighScoreCredit;
+}
+
+int SynchronizeDataController::batchSize() const
+{
+    const auto& preferences = m_config->devicePref;
+    const double size =
+        preferences
+            ? amf::toNumber(preferences->getPreference(preferences::DevicePreferenceKeyEnum::BATCH_SIZE))
+            : 0;
+    return size >= 1 ? int(std::min<double>(size, LARGEST_BATCH_SIZE)) : USUAL_BATCH_SIZE;
+}
+
+void SynchronizeDataController::setWorkingMode(bool isOffline)
+{
+    m_isOffline = isOffline;
+    if (isOffline || !m_surroundings.isNetworkAvailable())
+        cancelRetry();
+}
+
+void SynchronizeDataController::setConnection(bool hasInternet)
+{
+    if (!hasInternet)
+        cancelRetry();
+}
+
+void SynchronizeDataController::cancelRetry()
+{
+    if (!m_retry.isRunning())
+        return;
+    m_retry.stop();
+    m_pause = Pause::None;
+    m_completed = SyncOutbox::Completed::New;
+    resetRetryItems();
+}
+
+void SynchronizeDataController::resetRetryItems()
+{
+    if (!m_outbox)
+        return;
+    if (const auto reset = m_outbox->resetRetryItems(); !reset)
+        app::error("Results to send again cannot be released: " + reset.error().message);
+}
+
+void SynchronizeDataController::cleanUp()
+{
+    m_retry.stop();
+    m_reading.stop();
+    m_phase = Phase::Idle;
+    m_service.cleanUp();
+    app::Config::Instance().mobileDataController = nullptr;
+    m_results.reset();
+    m_outbox.reset();
+    m_database.reset();
+    ComponentBaseClass::cleanUp();
+}
+
+} // namespace storage

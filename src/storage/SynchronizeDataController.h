@@ -1,0 +1,77 @@
+#pragma once
+
+#include "platform/values/Clock.h"
+#include "storage/OfflineMobileDataController.h"
+#include "storage/SynchronizeDataService.h"
+
+namespace storage {
+
+// Owns the results store of the signed-in student and, after an online sign-in, sends what was made offline.
+//
+// A run reads a batch, sends it, clears it once it was accepted, and goes on until nothing is left or a batch
+// fails. Each START_SYNC_OFFLINE_DATA ends in exactly one SYNC_DATA_COMPLETE_ACTION, since the application
+// waits for it. When the service wants some items again later, a timer starts another run for those.
+class SynchronizeDataController : public app::ComponentBaseClass
+{
+public:
+    struct Surroundings
+    {
+        app::IFramework& framework;
+        values::Clock& clock;
+        QString storageFolder; // the application's, ending in "/"
+        std::function<bool()> isNetworkAvailable;
+    };
+
+    SynchronizeDataController(const Surroundings& surroundings, app::Commander& commander);
+
+    // The first one opens the results store and publishes its controller to the player.
+    void setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config);
+    void setSyncEndPoint(const QString& address);
+
+    void cleanUp() override;
+
+protected:
+    void registerLocalCommanderActions(app::Commander& commander) override;
+
+private:
+    enum class Phase { Idle, Reading, Sending };
+    // Once the service has asked for a pause, one more batch goes out before the retry timer ends.
+    enum class Pause { None, AfterNextBatch, Now };
+
+    using Response = SynchronizeDataService::Response;
+
+    void start();
+    void startRetry();
+    void startRun(SyncOutbox::Completed completed);
+    void readNextBatch();
+    void sendNextBatch();
+    void complete();
+    void announceEnd();
+
+    void clear(const SyncOutbox::Batch& batch, const Response& response);
+    void addCredits(const Response& response);
+    int batchSize() const;
+
+    void setWorkingMode(bool isOffline);
+    void setConnection(bool hasInternet);
+    void cancelRetry();
+    void resetRetryItems();
+
+    Surroundings m_surroundings;
+    std::shared_ptr<app::SyncServiceConfigs> m_config;
+    SynchronizeDataService m_service;
+    std::unique_ptr<OfflineDataBase> m_database;
+    std::unique_ptr<OfflineMobileDataController> m_results;
+    std::unique_ptr<SyncOutbox> m_outbox;
+
+    Phase m_phase = Phase::Idle;
+    Pause m_pause = Pause::None;
+    SyncOutbox::Completed m_completed = SyncOutbox::Completed::New;
+    bool m_isOffline = false;
+    values::Timer m_reading;
+    values::Timer m_retry;
+    std::shared_ptr<app::wire::ShopCredit> m_credit;
+    int m_certificateType = 0;
+};
+
+} // namespace storage
