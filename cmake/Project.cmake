@@ -36,6 +36,32 @@ function(project_library name)
     precompile_qt(${name} ${ARGN})
 endfunction()
 
+# project_artwork(TARGET) builds each folder artwork/NAME of the current folder into the target as the movie NAME, to be
+# opened with clips::builtIn("NAME"). tools/svgmovie/Manifest.h tells what such a folder may hold.
+function(project_artwork target)
+    file(GLOB_RECURSE pictures CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/artwork
+         artwork/*.svg artwork/*.png artwork/*.json)
+    string(REGEX REPLACE "/[^;]*" "" names "${pictures}")
+    list(REMOVE_DUPLICATES names)
+    set(movies)
+    foreach(name IN LISTS names)
+        set(sources ${pictures})
+        list(FILTER sources INCLUDE REGEX "^${name}/")
+        list(TRANSFORM sources PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/artwork/)
+        set(movie ${CMAKE_CURRENT_BINARY_DIR}/artwork/${name}.swf)
+        add_custom_command(
+            OUTPUT ${movie}
+            COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_CURRENT_BINARY_DIR}/artwork
+            COMMAND ${CMAKE_COMMAND} -E env ASAN_OPTIONS=detect_leaks=0
+                    $<TARGET_FILE:svgmovie> ${CMAKE_CURRENT_SOURCE_DIR}/artwork/${name} ${movie}
+            DEPENDS ${sources} svgmovie
+            COMMENT "Making the artwork ${name}")
+        list(APPEND movies ${movie})
+    endforeach()
+    qt_add_resources(${target} ${target}Artwork PREFIX /artwork BASE ${CMAKE_CURRENT_BINARY_DIR}/artwork
+                     FILES ${movies})
+endfunction()
+
 # project_program(NAME SOURCES… LIBRARIES…) makes a program in build/bin.
 function(project_program name)
     cmake_parse_arguments(arg "" "" "SOURCES;LIBRARIES" ${ARGN})

@@ -219,7 +219,11 @@ Result<QList<Shape>> shapesOfSvg(const QByteArray& svg)
     RecordingDevice device(renderer.defaultSize());
     QPainter painter(&device);
     // An invisible sheet below the drawing, so that a symbol is as large as its picture, margins included.
-    const QRectF sheet({}, renderer.defaultSize());
+    const QSizeF size = renderer.defaultSize();
+    const QRectF view = renderer.viewBoxF();
+    const QPointF corner(view.left() * size.width() / view.width(),
+                         view.top() * size.height() / view.height());
+    const QRectF sheet(view.isEmpty() ? QPointF() : corner, size);
     painter.setPen(Qt::NoPen);
     painter.setBrush(Qt::transparent);
     painter.drawRect(sheet);

@@ -7,6 +7,7 @@
 
 #include <QPainter>
 #include <cmath>
+#include <stdexcept>
 
 namespace clips {
 
@@ -72,6 +73,22 @@ void Clip::play()
 void Clip::stop()
 {
     m_timer.reset();
+}
+
+void Clip::reportMissing(const QString& path) const
+{
+    auto problem = QStringLiteral("The artwork \"%1\" has no part \"%2\".").arg(name(), path);
+    if (find(path)) {
+        problem =
+            QStringLiteral("The part \"%2\" of the artwork \"%1\" is of another kind.").arg(name(), path);
+    } else {
+        QStringList names;
+        for (const DisplayObject* child : children())
+            names.append(child->name());
+        names.removeAll(QString());
+        problem += " It has: " + names.join(", ") + ".";
+    }
+    throw std::runtime_error(problem.toStdString());
 }
 
 bool Clip::standsAlone(const movie::Instance& instance) const

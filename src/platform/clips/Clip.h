@@ -32,6 +32,16 @@ public:
     void stop();
     bool isPlaying() const { return m_timer != nullptr; }
 
+    // The part of that name, or path of names, where the program relies on it. Throws, and says which, when
+    // it is missing or of another kind; artwork from outside is asked with find().
+    template <typename T = DisplayObject>
+    T& part(const QString& path) const
+    {
+        if (auto* found = find<T>(path))
+            return *found;
+        reportMissing(path);
+    }
+
 protected:
     void draw(QPainter& painter) override;
 
@@ -52,6 +62,7 @@ private:
 
     Clip(std::shared_ptr<const Artwork> artwork, int character, const Allowance& allowance);
 
+    [[noreturn]] void reportMissing(const QString& path) const;
     const movie::Timeline* timeline() const { return artwork().movie().timelineOf(m_character); }
     void showFrame();
     bool standsAlone(const movie::Instance& instance) const;

@@ -1,5 +1,6 @@
 #include "platform/clips/Clip.h"
 #include "moviewriter/MovieBuilder.h"
+#include "platform/clips/BuiltIn.h"
 #include "platform/clips/TextPart.h"
 #include "platform/display/SharedClock.h"
 #include "support/ManualClock.h"
@@ -62,6 +63,8 @@ private slots:
     void tintOfOnePartKeepsTransparency();
     void aCopyIsAPictureOfTheObjectAsItIs();
     void aFileThatHoldsItselfEndsSomewhere();
+    void builtInArtworkTurnsAboutItsOrigin();
+    void missingArtworkIsNamed();
 };
 
 void ClipTest::partsAreDrawnInTheirOrderAndReachedByName()
@@ -170,6 +173,35 @@ void ClipTest::aFileThatHoldsItselfEndsSomewhere()
     QCOMPARE(self, 1);
     const Clip clip(std::make_shared<const clips::Artwork>(builder.finish()), self);
     QVERIFY(clip.find("a.a.a.a"));
+}
+
+void ClipTest::builtInArtworkTurnsAboutItsOrigin()
+{
+    const auto dial = clips::builtIn("dial");
+    auto& hand = dial->part("hand");
+    QCOMPARE(hand.bounds(), QRectF(47, 10, 6, 46));
+    hand.setRotation(90);
+    QCOMPARE(hand.bounds(), QRectF(44, 47, 46, 6));
+    QCOMPARE(clips::builtIn("dial", "hand")->contentBounds(), QRectF(-3, -40, 6, 46));
+}
+
+void ClipTest::missingArtworkIsNamed()
+{
+    const auto problem = [](const auto& run) {
+        try {
+            run();
+        } catch (const std::exception& error) {
+            return QString(error.what());
+        }
+        return QString();
+    };
+    const auto dial = clips::builtIn("dial");
+    QCOMPARE(problem([&] { dial->part("pin"); }), "The artwork \"dial\" has no part \"pin\". It has: hand.");
+    QCOMPARE(problem([&] { dial->part<clips::TextPart>("hand"); }),
+             "The part \"hand\" of the artwork \"dial\" is of another kind.");
+    QCOMPARE(problem([] { clips::builtIn("dials"); }), "There is no built-in artwork \"dials\".");
+    QCOMPARE(problem([] { clips::builtIn("dial", "pin"); }),
+             "The artwork \"dial\" has no symbol \"pin\". It has: hand, dial.");
 }
 
 QTEST_MAIN(ClipTest)
