@@ -1,0 +1,20 @@
+#pragma once
+
+#include "courses/GenericCourse.h"
+
+namespace courses {
+
+// A course file: one AMF value, whose records are known by their members, since their names differ from file
+// to file.
+//
+//     course   CourseID, CourseName, UnitList
+//     unit     UnitID, UnitName, UnitIndex, ItemList, GroupList
+//     group    GroupID, GroupName, GroupTypeID, GroupIndex, ItemList
+//     item     ItemID, ItemIndex, Name, CultureCode
+struct AMFCourse
+{
+    // The tree of the record, which is any of these; anything else gives a bare node, an empty course.
+    static CourseNode populate(const QVariant& record, const CourseNode& parent = {});
+};
+
+} // namespace courses

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "app/models/HtmlFrameworkVersion.h"
+
+#include <QList>
+#include <QString>
+#include <memory>
+
+// What the course lists show about a node beyond what the course file says. The central model writes these
+// records, everybody else reads them.
+namespace courses {
+
+struct MergeInfo
+{
+    virtual ~MergeInfo() = default;
+
+    int objectId = 0;
+    QString objectName;
+    int objectType = 0;
+    int parentType = 0;
+
+    // The student's results; 0 and null without any.
+    int attempts = 0;
+    int highScore = 0;
+    QString highScoreDate;
+    int firstAttemptScore = 0;
+    int mostRecentAttemptScore = 0;
+    int pointsCapCurrent = 0;
+
+    // Takes the figures of a result record, which may be null.
+    template <typename Result>
+    void setReportItem(const std::shared_ptr<Result>& item)
+    {
+        const Result result = item ? *item : Result();
+        attempts = result.Attempts;
+        highScore = result.HighScore;
+        highScoreDate = result.HighScoreDate;
+        firstAttemptScore = result.FirstAttemptScore;
+        mostRecentAttemptScore = result.MostRecentAttemptScore;
+        pointsCapCurrent = result.PointsCapCurrent;
+    }
+};
+
+// An activity in one culture. It has one record however often it stands in the course.
+struct ActivityDataMergeInfo : MergeInfo
+{
+    QString cultureCode;
+    QString mappedCultureCode; // the culture whose package is downloaded and played for this one
+    // The first topic that holds it.
+    QString topicName;
+    int topicID = 0;
+    int topicIndex = 0;
+    int taskID = 0;       // 0 for none
+    bool isHidden = true; // lies in excluded topics only
+
+    bool IsMobile = false; // can be played on the device
+    bool IsHtml = false;
+    bool IsNewFramework = false;
+    int Version = 0;
+    app::HtmlFrameworkVersion htmlVersioning;
+    bool requireUpdate = false; // the package is missing or incomplete
+    bool downloading = false;   // queued, or being fetched
+
+    QList<int> includedTopicIDList; // each once, in the order of the course
+    QList<int> includedGroupIDList; // test collections, one entry for each place
+};
+
+// How many activities lie below a topic or a test collection.
+struct IGroupDataMergeInfo : MergeInfo
+{
+    int mobileActCount = 0;
+    int downloadActCount = 0; // of those, the ones whose package is missing
+    // Of the missing ones, those that count elsewhere: in an earlier topic, or for another culture that is
+    // served by the same package.
+    int duplicatedDownloadActCount = 0;
+};
+
+// A test collection, which is one row of the lists.
+struct GroupDataMergeInfo : IGroupDataMergeInfo
+{
+    int objectSubType = 0; // a GroupType
+    QString topicName;
+    int topicID = 0;
+    int topicIndex = 0;
+    int taskID = 0; // 0 for none
+    bool isHidden = true;
+    int totalActCount = 0;
+    // Keys of the activities whose package is missing.
+    QStringList downloadList;    // nobody has asked for them yet
+    QStringList downloadingList; // queued, or being fetched
+
+    bool IsMobile() const { return totalActCount > 0 && totalActCount == mobileActCount; }
+    bool requireUpdate() const { return IsMobile() && downloadActCount > 0; }
+    // Everything that is missing is on its way.
+    bool downloading() const { return IsMobile() && !downloadingList.isEmpty() && downloadList.isEmpty(); }
+};
+
+struct TopicDataMergeInfo : IGroupDataMergeInfo
+{
+    int taskCount = 0;
+};
+
+} // namespace courses
