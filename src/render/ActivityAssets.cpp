@@ -47,11 +47,16 @@ static QString pictureNumber(const QString& symbol)
     return picture.match(symbol).captured(1);
 }
 
+QString ActivityAssets::keyOf(const QString& symbol)
+{
+    const QString number = pictureNumber(symbol);
+    return number.isEmpty() ? symbol : number;
+}
+
 void ActivityAssets::storeFirstCopy()
 {
     for (const QString& name : m_definitions) {
-        const QString number = pictureNumber(name);
-        const QString key = number.isEmpty() ? name : number;
+        const QString key = keyOf(name);
         if (Trace::isOn("assets"))
             Trace::log("ActivityAssets.assetsLoaded() - storing asset ", name, " as ", key);
         m_clips[key] = m_source->child(name);

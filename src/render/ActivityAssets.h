@@ -20,6 +20,8 @@ public:
     // library is gone by then.
     ActivityAssets(const QString& file, Loaded loaded, Failed failed);
 
+    // The key of an exported name.
+    static QString keyOf(const QString& symbol);
     // A symbol's one instance, wherever it stands by now; "_7" is that of picture 7 in the second copy. None
     // where there is no such key or the symbol stands on no stage.
     display::DisplayObject* clip(const QString& key) const { return m_clips.value(key); }

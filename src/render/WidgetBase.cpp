@@ -7,10 +7,48 @@ namespace render {
 
 using display::DisplayObject;
 
-WidgetBase::WidgetBase(std::shared_ptr<ActivityAssets> assets, const WidgetModel& model)
-    : m_assets(std::move(assets))
-    , m_model(model)
+WidgetBase::WidgetBase(const WidgetSource& source)
+    : m_source(source)
 {
+}
+
+const display::PropertyTable& WidgetBase::baseProperties()
+{
+    static const auto table = display::PropertyTable(IWidget::baseProperties())
+                                  .setter("callSubType", &WidgetBase::callSubType)
+                                  .operation("subTypeMethod", &WidgetBase::subTypeMethod);
+    return table;
+}
+
+bool WidgetBase::callByName(const QString& call)
+{
+    const auto groups = matchBracketArrayString(call);
+    if (groups.isEmpty())
+        return false;
+    if (SubType* called = subType())
+        called->operations().call(*called, groups[0][0], groups[0].value(1));
+    return true;
+}
+
+static QString typeName(const WidgetBase& widget)
+{
+    return QString(widget.metaObject()->className()).section("::", -1);
+}
+
+void WidgetBase::callSubTypes()
+{
+    for (const QString& call : m_subTypeCalls) {
+        if (subType() && !callByName(call))
+            model::Trace::log("Error with callSubType in `callSubTypes` on `", typeName(*this),
+                              "` widget, check your parameters:", call);
+    }
+}
+
+void WidgetBase::subTypeMethod(const QString& call)
+{
+    if (!callByName(call))
+        model::Trace::log("Error with subTypeMethod on `", typeName(*this),
+                          "` widget, check your parameters:", call);
 }
 
 std::unique_ptr<controls::Label> WidgetBase::createTextField(const QString& text, const TextLook& look)
@@ -42,10 +80,18 @@ QString WidgetBase::toUpperCaseFirstLetter(const QString& text)
     return text.left(1).toUpper() + text.mid(1).toLower();
 }
 
+// A clip that this widget showed before stands nowhere once the widget was emptied.
 clips::Clip* WidgetBase::liveClip(const QString& name) const
 {
-    const clips::Clip* source = m_assets ? m_assets->source() : nullptr;
-    auto* clip = source ? qobject_cast<clips::Clip*>(source->child(name)) : nullptr;
+    display::DisplayObject* found = nullptr;
+    if (assets() && assets()->source())
+        found = assets()->source()->child(name);
+    if (!found && assets()) {
+        found = assets()->clip(ActivityAssets::keyOf(name));
+        if (found && found->container())
+            found = nullptr;
+    }
+    auto* clip = qobject_cast<clips::Clip*>(found);
     if (!clip)
         model::Trace::log("Error `instantiateMovieClip` there was is no asset with the name ", name);
     return clip;

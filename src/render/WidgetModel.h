@@ -1,8 +1,11 @@
 #pragma once
 
 #include <QStringList>
+#include <memory>
 
 namespace render {
+
+class ActivityAssets;
 
 // The question's data, for widgets that are fed with it.
 struct WidgetModel
@@ -18,6 +21,13 @@ struct WidgetModel
     int currentType = 0;
     QString guid;
     int index = 0; // the number of the renderer
+};
+
+// What a widget can be made from.
+struct WidgetSource
+{
+    std::shared_ptr<ActivityAssets> assets;
+    WidgetModel model;
 };
 
 } // namespace render

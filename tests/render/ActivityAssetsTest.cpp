@@ -2,6 +2,7 @@
 #include "moviewriter/MovieBuilder.h"
 #include "moviewriter/MovieWriter.h"
 #include "render/ShownPage.h"
+#include "render/WidgetBase.h"
 #include "render/components/CustomMovieClip.h"
 
 #include <QTemporaryDir>
@@ -19,6 +20,7 @@ private slots:
     void aDiscardedLibraryCallsNobody();
     void picturesHaveTheirSizes_data();
     void picturesHaveTheirSizes();
+    void aWidgetFindsItsClipsWheneverItIsSetUp();
     void aClipStandsInTheLastHolderAndOutlivesThePage();
 
 private:
@@ -136,6 +138,24 @@ void ActivityAssetsTest::picturesHaveTheirSizes()
     page.showLive();
     QCOMPARE(QSizeF(page.item("p")->width(), page.item("p")->height()), size);
     QCOMPARE(page.item("p")->pos(), QPointF(5, 6));
+}
+
+void ActivityAssetsTest::aWidgetFindsItsClipsWheneverItIsSetUp()
+{
+    struct Widget : render::WidgetBase
+    {
+        using WidgetBase::liveClip;
+        using WidgetBase::WidgetBase;
+    };
+    Widget widget({load(write(sampleMovie())), {}});
+    for (const QString name : {"image1", "bg"}) {
+        clips::Clip* clip = widget.liveClip(name);
+        QVERIFY(clip);
+        widget.add(*clip);
+        QVERIFY(!widget.liveClip(name)); // it can stand in one place only
+        widget.initialise();
+        QCOMPARE(widget.liveClip(name), clip);
+    }
 }
 
 void ActivityAssetsTest::aClipStandsInTheLastHolderAndOutlivesThePage()

@@ -1,17 +1,36 @@
+#include "render/Flag.h"
 #include "render/ShownPage.h"
 #include "render/WidgetBase.h"
-#include "render/renderers/WidgetCache.h"
+#include "render/WidgetTypes.h"
 
 #include <QTest>
 
 using render::WidgetBase;
+
+struct TestSubType : render::SubType
+{
+    explicit TestSubType(QStringList& calls)
+        : log(calls)
+    {
+    }
+    void scale(double factor) { log << QString("scale %1").arg(factor); }
+    void submission() { log << "submission"; }
+    const render::SubTypeOperations& operations() const override
+    {
+        static const auto table = render::SubTypeOperations(SubType::operations())
+                                      .operation("scale", &TestSubType::scale)
+                                      .operation("submission", &TestSubType::submission);
+        return table;
+    }
+    QStringList& log;
+};
 
 // Writes down what it is given.
 class TestWidget : public WidgetBase
 {
 public:
     explicit TestWidget(const render::WidgetSource& source)
-        : WidgetBase(source.assets, source.model)
+        : WidgetBase(source)
     {
         ++alive;
     }
@@ -21,6 +40,7 @@ public:
     {
         WidgetBase::initialise();
         log << "initialise";
+        callSubTypes();
     }
     std::optional<QString> getAnswer() const override { return model().data.value(0); }
     void setCorrectAnswer(const QString& answer) override { log << "correct " + answer; }
@@ -31,6 +51,7 @@ public:
     bool okToSubmit() const override { return true; }
 
     void setHour(int hour) { log << QString("hour %1").arg(hour); }
+    void setDraggable(render::Flag isDraggable) { log << (isDraggable ? "draggable" : "fixed"); }
     void setMonths(const QVariantList& months)
     {
         log << "months " + months.value(1).toStringList().join('|');
@@ -40,12 +61,19 @@ public:
     {
         static const auto table = display::PropertyTable(baseProperties())
                                       .setter("hour", &TestWidget::setHour)
+                                      .setter("draggable", &TestWidget::setDraggable)
                                       .setter("months", &TestWidget::setMonths);
         return table;
     }
 
     static inline int alive = 0;
     QStringList log;
+
+protected:
+    render::SubType* subType() const override { return &m_subType; }
+
+private:
+    mutable TestSubType m_subType{log};
 };
 
 class WidgetsTest : public QObject
@@ -57,15 +85,19 @@ private slots:
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void anUnknownWidgetLeavesThePageWhole();
+    void aFlagIsOnForOneTextOnly();
+    void filesCallTheSubtypeByName();
     void bracketLists();
 };
 
 void WidgetsTest::initTestCase()
 {
-    const auto make = [](const render::WidgetSource& source) { return std::make_unique<TestWidget>(source); };
+    const auto make = [] { return std::make_unique<TestWidget>(render::WidgetSource()); };
     render::registerWidget("Clock", make);
     render::registerWidget("PieChart", make);
-    render::registerWidget("DragAndDrop", make, render::WidgetUse::OneQuestion);
+    render::registerWidget("DragAndDrop", [](const render::WidgetSource& source) {
+        return std::make_unique<TestWidget>(source);
+    });
 }
 
 static TestWidget* widgetOf(ShownPage& page)
@@ -80,7 +112,7 @@ static QString fileWith(const QString& type, const QString& parameters = {})
 
 void WidgetsTest::aPageDrivesItsWidgetInOrder()
 {
-    ShownPage page(fileWith("Clock", "hour=3 set_months[0]=\"Jan, 'Feb'\" set_scaleX=\"0.5\""),
+    ShownPage page(fileWith("DragAndDrop", "hour=3 set_months[0]=\"Jan, 'Feb'\" set_scaleX=\"0.5\""),
                    question("7", {"7"}, {"8"}));
     page.showLive();
     QCOMPARE(widgetOf(page)->log,
@@ -136,6 +168,29 @@ void WidgetsTest::anUnknownWidgetLeavesThePageWhole()
     QVERIFY(page.trace.contains("FlexQuestionRenderer.renderWidgets() - unknown widget type \"Abacus\""));
     QVERIFY(page.item("word"));
     QVERIFY(!page.item("w"));
+}
+
+void WidgetsTest::aFlagIsOnForOneTextOnly()
+{
+    TestWidget widget({});
+    for (const QVariant& value : QVariantList{"true", "TRUE", "1", 1.0, "", "yes", true})
+        widget.properties().set(widget, "draggable", value);
+    QCOMPARE(widget.log,
+             QStringList({"draggable", "fixed", "fixed", "fixed", "fixed", "fixed", "draggable"}));
+}
+
+void WidgetsTest::filesCallTheSubtypeByName()
+{
+    ShownPage page(fileWith("PieChart", "callSubType=\"[scale; 2]\""));
+    page.showLive();
+    TestWidget& widget = *widgetOf(page);
+    QCOMPARE(widget.log.mid(widget.log.indexOf("initialise")),
+             QStringList({"initialise", "scale 2", "scale 2"}));
+    widget.log.clear();
+    for (const QString call : {"[submission;now][scale;1]", "[destroy]", "[scale;wide]", "submission"})
+        widget.properties().call(widget, "subTypeMethod", call);
+    QCOMPARE(widget.log, QStringList("submission"));
+    QVERIFY(page.trace.last().endsWith("check your parameters:submission"));
 }
 
 void WidgetsTest::bracketLists()

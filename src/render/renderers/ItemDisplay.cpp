@@ -58,7 +58,7 @@ ItemDisplay::Kind ItemDisplay::kind() const
         return Kind::AnswerBox;
     if (qobject_cast<CustomMovieClip*>(m_object))
         return Kind::Symbol;
-    if (dynamic_cast<IWidget*>(object()))
+    if (qobject_cast<IWidget*>(m_object))
         return Kind::Widget;
     if (const auto* button = dynamic_cast<SkinnableButton*>(object()))
         return button->isLabel() ? Kind::Label : Kind::Button;
@@ -149,13 +149,13 @@ bool ItemDisplay::isTextField() const
 
 std::optional<QString> ItemDisplay::answer() const
 {
-    const auto* widget = dynamic_cast<const IWidget*>(object());
+    const auto* widget = qobject_cast<const IWidget*>(m_object);
     return widget ? widget->getAnswer() : std::nullopt;
 }
 
 bool ItemDisplay::okToSubmit() const
 {
-    const auto* widget = dynamic_cast<const IWidget*>(object());
+    const auto* widget = qobject_cast<const IWidget*>(m_object);
     return !widget || widget->okToSubmit();
 }
 

@@ -10,6 +10,7 @@ namespace render {
 
 class ActivityAssets;
 class CustomInput;
+class IWidget;
 
 // What the builders of one page share.
 struct PageFrame
@@ -79,7 +80,7 @@ private:
     void addImage(model::BaseImage& item, const QString& index);
     display::Component& loadImage(const QString& key, QSizeF size, const model::BaseImage& item);
     QString assetIndexToKey(const QString& index) const;
-    void renderWidget(model::Widget& item, const std::shared_ptr<display::Component>& widget,
+    void renderWidget(model::Widget& item, const std::shared_ptr<IWidget>& widget,
                       const std::optional<QStringList>& answers);
     void setWidgetParameter(display::Component& widget, const QString& name, const QString& value);
 

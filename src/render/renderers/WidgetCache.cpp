@@ -2,29 +2,10 @@
 
 #include "model/language/Trace.h"
 #include "render/ActivityAssets.h"
-#include "render/IWidget.h"
 
 namespace render {
 
-using display::Component;
 using model::Trace;
-
-struct WidgetType
-{
-    WidgetMaker make;
-    WidgetUse use;
-};
-
-static QHash<QString, WidgetType>& widgetTypes()
-{
-    static QHash<QString, WidgetType> types;
-    return types;
-}
-
-void registerWidget(const QString& typeName, WidgetMaker maker, WidgetUse use)
-{
-    widgetTypes().insert(typeName, {std::move(maker), use});
-}
 
 // Never destroyed: at the end of the program there is no application left for a widget to be destroyed in.
 WidgetCache& WidgetCache::forPages()
@@ -39,15 +20,15 @@ WidgetCache& WidgetCache::forSupport()
     return cache;
 }
 
-std::shared_ptr<Component> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
+std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
 {
-    const auto type = widgetTypes().constFind(typeName);
-    if (type == widgetTypes().constEnd()) {
+    const WidgetType* type = widgetType(typeName);
+    if (!type) {
         Trace::log("FlexQuestionRenderer.renderWidgets() - unknown widget type ", Trace::quoted(typeName));
         return nullptr;
     }
     const Kept kept = m_kept.value(typeName);
-    const bool fits = type->use == WidgetUse::AnyQuestion ||
+    const bool fits = !type->servesOneQuestion ||
                       (kept.question == source.model.guid && kept.assets.lock() == source.assets);
     if (kept.widget && fits) {
         if (Trace::isOn("widgets"))
@@ -57,11 +38,10 @@ std::shared_ptr<Component> WidgetCache::widget(const QString& typeName, const Wi
     if (Trace::isOn("widgets"))
         Trace::log("FlexQuestionRenderer.renderWidgets() - created a new instance of ", typeName);
     // A widget may be let go of inside one of its own handlers.
-    const std::shared_ptr<Component> made(type->make(source).release(), [](Component* widget) {
+    const std::shared_ptr<IWidget> made(type->make(source).release(), [](IWidget* widget) {
         widget->removeFromContainer();
         widget->deleteLater();
     });
-    Q_ASSERT(dynamic_cast<IWidget*>(made.get()));
     if (keep)
         m_kept.insert(typeName, {made, source.model.guid, source.assets});
     return made;

@@ -2,7 +2,6 @@
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 #include "render/ActivityAssets.h"
-#include "render/IWidget.h"
 #include "render/renderers/PageBuilder.h"
 #include "render/renderers/WidgetCache.h"
 
@@ -43,21 +42,20 @@ void PageBuilder::renderWidgets(const std::optional<QStringList>& answers)
 }
 
 // Most parameters reach a widget twice, before and after its answers: setters rely on either.
-void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<Component>& widget,
+void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<IWidget>& widget,
                                const std::optional<QStringList>& answers)
 {
     m_frame.widgets.push_back(widget);
-    auto& contract = dynamic_cast<IWidget&>(*widget);
     for (auto parameter = item.parameters.cbegin(); parameter != item.parameters.cend(); ++parameter)
         setWidgetParameter(*widget, parameter.key(), parameter->toText());
     placeAt(*widget, item);
-    contract.setUserAnswer(answers ? std::optional(answers->join(',')) : std::nullopt);
+    widget->setUserAnswer(answers ? std::optional(answers->join(',')) : std::nullopt);
     const QStringList& answersLocal = m_frame.parser.data->answersLocal;
     if (m_frame.isSupport && !answersLocal.isEmpty())
-        contract.setCorrectAnswer(answersLocal[0]);
+        widget->setCorrectAnswer(answersLocal[0]);
     finish(item, *widget);
     addItemToParent(item.parentName, *widget);
-    contract.initialise();
+    widget->initialise();
     // Support pages too; the answer check asks only this one.
     if (!m_frame.isSupport)
         m_frame.activity.widget = &item;
