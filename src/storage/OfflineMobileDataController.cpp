@@ -39,20 +39,51 @@ void OfflineMobileDataController::testAnswer(const Attempt& test, int activityId
     report(m_service.testAnswerData(test, activityId, answer, size));
 }
 
-void OfflineMobileDataController::completeActivity(const Attempt& activity, const Task& task, int percent,
-                                                   WorkingMode mode)
+// Held back from the synchronisation only in memory: a killed program forgets it, and the attempt is sent.
+QString OfflineMobileDataController::newItem(WorkingMode mode)
 {
-    m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
-                    activity.classroomId, task.taskId);
-    report(m_service.completeActivityData(activity, task, mode));
+    const QString id = OfflineMobileDataService::newItemId();
+    if (mode == WorkingMode::Online)
+        m_sentOnline << id;
+    return id;
 }
 
-void OfflineMobileDataController::completeTest(const Attempt& test, const Task& task, const TestSize& size,
-                                               int percent, WorkingMode mode)
+OfflineMobileDataController::Completion OfflineMobileDataController::completeActivity(const Attempt& activity,
+                                                                                      const Task& task,
+                                                                                      int percent,
+                                                                                      WorkingMode mode)
 {
-    m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
-                    task.taskId);
-    report(m_service.completeTestData(test, task, size, mode));
+    const QString id = newItem(mode);
+    const auto stored = m_service.completeActivityData(activity, task, id, [=, this] {
+        m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
+                        activity.classroomId, task.taskId);
+    });
+    report(stored);
+    return {id, stored};
+}
+
+OfflineMobileDataController::Completion
+OfflineMobileDataController::completeTest(const Attempt& test, const Task& task, const TestSize& size,
+                                          int percent, WorkingMode mode)
+{
+    const QString id = newItem(mode);
+    const auto stored = m_service.completeTestData(test, task, size, id, [=, this] {
+        m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
+                        task.taskId);
+    });
+    report(stored);
+    return {id, stored};
+}
+
+void OfflineMobileDataController::completionAccepted(const QString& itemId)
+{
+    m_sentOnline << itemId; // also when it was sent again after a failure
+    report(m_service.deleteCompletion(itemId));
+}
+
+void OfflineMobileDataController::completionFailed(const QString& itemId)
+{
+    m_sentOnline.remove(itemId);
 }
 
 void OfflineMobileDataController::deleteOfflineActivitySaveList(const Attempt& activity)

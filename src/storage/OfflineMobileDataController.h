@@ -3,13 +3,32 @@
 #include "app/communication/util/Commander.h"
 #include "storage/OfflineMobileDataService.h"
 
+#include <QSet>
+
 namespace storage {
 
 // Through this the player records every answer and completion, online and offline alike. Each is on the disk
-// when the call returns; one that could not be stored is reported, and the attempt goes on.
+// when the call returns. One that could not be stored is logged and tried again by itself.
+//
+// Completing an attempt online takes two steps, and nothing is lost between them:
+//
+//     const auto completion = results.completeActivity(activity, task, percent, WorkingMode::Online);
+//     framework.sendRequest({.alias = RemoteSingleton::CurriculumService, .method = "CompleteActivity",
+//                            .arguments = {amf::toValue(request), completion.itemId}, …});
+//
+// The id is not sent, but comes back with the answer, which this controller hears by itself: then the stored
+// attempt goes. After a fault, a lost connection or a killed program the next synchronisation sends it.
 class OfflineMobileDataController
 {
 public:
+    struct Completion
+    {
+        QString itemId;
+        // After a failure tell the student, and do not call again: the attempt is kept in memory and stored
+        // as soon as the disk allows. Online, send the request all the same.
+        Result<void> stored;
+    };
+
     OfflineMobileDataController(OfflineDataBase& database, app::Commander& commander, const QString& user);
 
     OfflineMobileDataService& mobileService() { return m_service; }
@@ -21,18 +40,28 @@ public:
     void activityAnswer(const Attempt& activity, const Answer& answer);
     void testAnswer(const Attempt& test, int activityId, const Answer& answer, const TestSize& size);
 
-    // Also tells the application the result, in percent.
-    void completeActivity(const Attempt& activity, const Task& task, int percent, WorkingMode mode);
-    void completeTest(const Attempt& test, const Task& task, const TestSize& size, int percent,
-                      WorkingMode mode);
+    // Once the attempt is stored the application is told the result, in percent.
+    [[nodiscard]] Completion completeActivity(const Attempt& activity, const Task& task, int percent,
+                                              WorkingMode mode);
+    [[nodiscard]] Completion completeTest(const Attempt& test, const Task& task, const TestSize& size,
+                                          int percent, WorkingMode mode);
+
+    // What came of a completion sent online. CompletionReceipts calls these.
+    void completionAccepted(const QString& itemId);
+    void completionFailed(const QString& itemId);
+    // Completions that no synchronisation may send: the service has them, or is being asked.
+    const QSet<QString>& sentOnline() const { return m_sentOnline; }
 
     // Makes room for the answers that the service has kept of an attempt.
     void deleteOfflineActivitySaveList(const Attempt& activity);
     void deleteOfflineTestsSaveList(const Attempt& test);
 
 private:
+    QString newItem(WorkingMode mode);
+
     app::Commander& m_commander;
     OfflineMobileDataService m_service;
+    QSet<QString> m_sentOnline;
 };
 
 } // namespace storage

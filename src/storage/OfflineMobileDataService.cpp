@@ -40,7 +40,7 @@ static QVariantMap inProgress(const QVariantMap& place)
     return joined(place, {{"Attempts", 0}});
 }
 
-static QVariant newItemId()
+QString OfflineMobileDataService::newItemId()
 {
     return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
 }
@@ -71,6 +71,31 @@ OfflineMobileDataService::OfflineMobileDataService(OfflineDataBase& database, QS
 {
 }
 
+OfflineMobileDataService::~OfflineMobileDataService()
+{
+    for (Write& write : m_waiting)
+        write.onStored = {}; // nobody waits for it any more
+    writeWaiting();
+}
+
+Result<void> OfflineMobileDataService::write(const QList<Statement>& statements, const Stored& onStored)
+{
+    m_waiting.append({statements, onStored});
+    return writeWaiting();
+}
+
+// Strictly in order: an answer that overtook the completion before it would end up in the wrong attempt.
+Result<void> OfflineMobileDataService::writeWaiting()
+{
+    while (!m_waiting.isEmpty()) {
+        if (auto written = m_database.runTogether(m_waiting.first().statements); !written)
+            return written;
+        if (const Write done = m_waiting.takeFirst(); done.onStored)
+            done.onStored();
+    }
+    return {};
+}
+
 QVariantMap OfflineMobileDataService::place(const WorkTables& tables, const Attempt& attempt) const
 {
     return {{"UserName", m_username},
@@ -83,20 +108,20 @@ Result<void> OfflineMobileDataService::submitActivityData(const Attempt& activit
 {
     const Columns header{{"UniqueID", newItemId()}, {"TotalNumberOfQuestions", questions}};
     const WorkTables& tables = activityTables();
-    return m_database.run(insertInto(tables.headers, joined(place(tables, activity), header)));
+    return write({insertInto(tables.headers, joined(place(tables, activity), header))});
 }
 
 Result<void> OfflineMobileDataService::submitTestData(const Attempt& test, const TestSize& size)
 {
     const Columns header = joined(columnsOf(size), {{"UniqueID", newItemId()}});
     const WorkTables& tables = testTables();
-    return m_database.run(insertInto(tables.headers, joined(place(tables, test), header)));
+    return write({insertInto(tables.headers, joined(place(tables, test), header))});
 }
 
 Result<void> OfflineMobileDataService::activityAnswerData(const Attempt& activity, const Answer& answer)
 {
     const WorkTables& tables = activityTables();
-    return m_database.run(insertInto(tables.answers, joined(place(tables, activity), columnsOf(answer))));
+    return write({insertInto(tables.answers, joined(place(tables, activity), columnsOf(answer)))});
 }
 
 Result<void> OfflineMobileDataService::testAnswerData(const Attempt& test, int activityId,
@@ -105,70 +130,81 @@ Result<void> OfflineMobileDataService::testAnswerData(const Attempt& test, int a
     const WorkTables& tables = testTables();
     Columns row = joined(place(tables, test), columnsOf(answer));
     row = joined(row, joined(columnsOf(size), {{"ActivityID", activityId}}));
-    return m_database.run(insertInto(tables.answers, row));
+    return write({insertInto(tables.answers, row)});
 }
 
 Result<void> OfflineMobileDataService::completeActivityData(const Attempt& activity, const Task& task,
-                                                            WorkingMode mode)
+                                                            const QString& itemId, const Stored& onStored)
 {
-    return complete(activityTables(), activity, columnsOf(task), mode);
+    return complete(activityTables(), activity, joined(columnsOf(task), {{"UniqueID", itemId}}), onStored);
 }
 
 Result<void> OfflineMobileDataService::completeTestData(const Attempt& test, const Task& task,
-                                                        const TestSize& size, WorkingMode mode)
+                                                        const TestSize& size, const QString& itemId,
+                                                        const Stored& onStored)
 {
-    return complete(testTables(), test, joined(columnsOf(task), columnsOf(size)), mode);
-}
-
-Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const Attempt& attempt,
-                                                const Columns& completion, WorkingMode mode)
-{
-    const Columns here = place(tables, attempt);
-    const Statement deleteHeader = deleteFrom(tables.headers, here);
-    if (mode == WorkingMode::Online)
-        return m_database.runTogether({deleteHeader, deleteFrom(tables.answers, inProgress(here))});
-
-    const Result<int> number = nextAttemptNumber(tables, here);
-    if (!number)
-        return tl::unexpected(number.error());
-    const Columns numbered = joined(here, {{"Attempts", *number}});
-    const Columns row = joined(numbered, joined(completion, {{"UniqueID", newItemId()}}));
-    const Statement numberAnswers{"UPDATE " + tables.answers + " SET Attempts = :Attempts" + matching(here) +
-                                      " AND Attempts = 0",
-                                  numbered};
-    return m_database.runTogether({insertInto(tables.completions, row), numberAnswers, deleteHeader});
+    const Columns columns = joined(columnsOf(task), columnsOf(size));
+    return complete(testTables(), test, joined(columns, {{"UniqueID", itemId}}), onStored);
 }
 
 // Answers count as well as completions: a number still found on any stored answer is never given again.
-Result<int> OfflineMobileDataService::nextAttemptNumber(const WorkTables& tables, Columns scope)
+static Statement numberCompletion(const WorkTables& tables, QVariantMap scope, const QVariant& itemId)
 {
     if (!tables.numberedByClass)
         scope.remove("ClassroomID");
-    int highest = 0;
-    for (const QString& table : {tables.completions, tables.answers}) {
-        const auto read =
-            m_database.run({"SELECT max(Attempts) FROM " + table + matching(scope), scope},
-                           [&](const QSqlQuery& row) { highest = std::max(highest, row.value(0).toInt()); });
-        if (!read)
-            return tl::unexpected(read.error());
+    const QString highest = "(SELECT ifnull(max(Attempts), 0) FROM %1" + matching(scope) + "%2)";
+    return {QString("UPDATE %1 SET Attempts = 1 + max(%2, %3) WHERE UniqueID = :UniqueID")
+                .arg(tables.completions, highest.arg(tables.completions, " AND UniqueID <> :UniqueID"),
+                     highest.arg(tables.answers, QString())),
+            joined(scope, {{"UniqueID", itemId}})};
+}
+
+Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const Attempt& attempt,
+                                                const Columns& completion, const Stored& onStored)
+{
+    const Columns here = place(tables, attempt);
+    const QVariant itemId = completion["UniqueID"];
+    const Statement numberAnswers{
+        QString("UPDATE %1 SET Attempts = (SELECT Attempts FROM %2 WHERE UniqueID = :UniqueID)")
+                .arg(tables.answers, tables.completions) +
+            matching(here) + " AND Attempts = 0",
+        joined(here, {{"UniqueID", itemId}})};
+    return write({insertInto(tables.completions, joined(here, completion)),
+                  numberCompletion(tables, here, itemId), numberAnswers, deleteFrom(tables.headers, here)},
+                 onStored);
+}
+
+Result<void> OfflineMobileDataService::deleteCompletion(const QString& itemId)
+{
+    const Columns item{{"UniqueID", itemId}};
+    QList<Statement> deletes;
+    for (const WorkTables& tables : {activityTables(), testTables()}) {
+        const QString sameAttempt =
+            QStringList{"UserName", "CourseID", tables.work, "ClassroomID", "Attempts"}.join(", ");
+        deletes
+            << Statement{QString(
+                             "DELETE FROM %1 WHERE (%2) IN (SELECT %2 FROM %3 WHERE UniqueID = :UniqueID)")
+                             .arg(tables.answers, sameAttempt, tables.completions),
+                         item}
+            << deleteFrom(tables.completions, item);
     }
-    return highest + 1;
+    return write(deletes);
 }
 
 Result<void> OfflineMobileDataService::deleteActivityAnswersInProgress(const Attempt& activity)
 {
-    return m_database.run(
-        deleteFrom(activityTables().answers, inProgress(place(activityTables(), activity))));
+    return write({deleteFrom(activityTables().answers, inProgress(place(activityTables(), activity)))});
 }
 
 Result<void> OfflineMobileDataService::deleteTestAnswersInProgress(const Attempt& test)
 {
-    return m_database.run(deleteFrom(testTables().answers, inProgress(place(testTables(), test))));
+    return write({deleteFrom(testTables().answers, inProgress(place(testTables(), test)))});
 }
 
 Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activity,
                                                            const OfflineDataBase::RowReader& onRow)
 {
+    writeWaiting();
     const Columns rows = inProgress(place(activityTables(), activity));
     return m_database.run(
         {"SELECT * FROM ActivityAnswerList" + matching(rows) + " ORDER BY ActivityAnswerId", rows}, onRow);
@@ -177,6 +213,7 @@ Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activi
 Result<void> OfflineMobileDataService::readTestAnswers(const Attempt& test,
                                                        const OfflineDataBase::RowReader& onRow)
 {
+    writeWaiting();
     const Columns rows = inProgress(place(testTables(), test));
     return m_database.run({"SELECT * FROM TestAnswerList" + matching(rows) + " ORDER BY TestID", rows},
                           onRow);

@@ -7,12 +7,15 @@ namespace storage {
 
 struct WorkTables;
 
-// Keeps each answer of the signed-in student, and each attempt completed offline, until the curriculum
-// service has them. What a call reports as done is on the disk.
+// Keeps each answer of the signed-in student, and each completed attempt, until the curriculum service has
+// them. What a call reports as done is on the disk. What could not be written is kept and tried again before
+// whatever comes after it, and at the latest when the session ends: never repeat a call that failed.
 class OfflineMobileDataService
 {
 public:
     OfflineMobileDataService(OfflineDataBase& database, QString user);
+    ~OfflineMobileDataService();
+    Q_DISABLE_COPY_MOVE(OfflineMobileDataService)
 
     const QString& username() const { return m_username; }
     void setUsername(const QString& user) { m_username = user; }
@@ -26,10 +29,15 @@ public:
     Result<void> testAnswerData(const Attempt& test, int activityId, const Answer& answer,
                                 const TestSize& size);
 
-    // Online the service already has the answers and they go; offline they are numbered and wait to be sent.
-    Result<void> completeActivityData(const Attempt& activity, const Task& task, WorkingMode mode);
+    // The answers in progress become an attempt of their own, which waits to be sent under the item id.
+    using Stored = std::function<void()>; // runs when the attempt is on the disk, now or later
+    Result<void> completeActivityData(const Attempt& activity, const Task& task,
+                                      const QString& itemId = newItemId(), const Stored& onStored = {});
     Result<void> completeTestData(const Attempt& test, const Task& task, const TestSize& size,
-                                  WorkingMode mode);
+                                  const QString& itemId = newItemId(), const Stored& onStored = {});
+    // The service has the completed attempt.
+    Result<void> deleteCompletion(const QString& itemId);
+    static QString newItemId();
 
     Result<void> deleteActivityAnswersInProgress(const Attempt& activity);
     Result<void> deleteTestAnswersInProgress(const Attempt& test);
@@ -38,16 +46,24 @@ public:
     Result<void> readActivityAnswers(const Attempt& activity, const OfflineDataBase::RowReader& onRow);
     Result<void> readTestAnswers(const Attempt& test, const OfflineDataBase::RowReader& onRow);
 
+    Result<void> writeWaiting();
+
 private:
     using Columns = QVariantMap;
+    struct Write
+    {
+        QList<OfflineDataBase::Statement> statements;
+        Stored onStored;
+    };
 
     Columns place(const WorkTables& tables, const Attempt& attempt) const;
+    Result<void> write(const QList<OfflineDataBase::Statement>& statements, const Stored& onStored = {});
     Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion,
-                          WorkingMode mode);
-    Result<int> nextAttemptNumber(const WorkTables& tables, Columns scope);
+                          const Stored& onStored);
 
     OfflineDataBase& m_database;
     QString m_username;
+    QList<Write> m_waiting; // in the order in which they were asked for
 };
 
 } // namespace storage

@@ -58,7 +58,8 @@ void SyncOutbox::startRun()
     m_waiting.clear();
 }
 
-Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, Completed completed)
+Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, Completed completed,
+                                                const QSet<QString>& withheld)
 {
     if (!m_clearing.isEmpty())
         clear();
@@ -81,7 +82,7 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
             }
             while (size > 0 && !waiting.isEmpty()) {
                 const QString id = waiting.takeFirst();
-                if (m_accepted.contains(id) || m_postponed.contains(id))
+                if (m_accepted.contains(id) || m_postponed.contains(id) || withheld.contains(id))
                     continue;
                 part << amf::toValue(m_items.value(id).record);
                 --size;

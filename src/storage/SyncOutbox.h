@@ -29,7 +29,8 @@ public:
 
     // A run is a series of batches, in which no item is offered again once it was answered.
     void startRun();
-    Result<Batch> nextBatch(const QString& user, int size, Completed completed);
+    Result<Batch> nextBatch(const QString& user, int size, Completed completed,
+                            const QSet<QString>& withheld = {});
 
     // The service has taken the batch, except for the completed attempts that it wants again later. Only the
     // answers that the batch held are cleared.

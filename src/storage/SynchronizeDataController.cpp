@@ -66,6 +66,7 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
         m_outbox = std::make_unique<SyncOutbox>(*m_database);
         m_results =
             std::make_unique<OfflineMobileDataController>(*m_database, *commander(), config->username);
+        m_receipts = std::make_unique<CompletionReceipts>(m_surroundings.framework, *m_results);
         app::Config::Instance().mobileDataController = m_results.get();
         if (const auto opened = m_database->openConnection(); !opened) {
             app::error("The results store cannot be opened: " + opened.error().message);
@@ -127,7 +128,10 @@ void SynchronizeDataController::sendNextBatch()
 {
     if (m_isOffline || !m_outbox || !m_config)
         return complete();
-    const auto batch = m_outbox->nextBatch(m_results->mobileService().username(), batchSize(), m_completed);
+    OfflineMobileDataService& store = m_results->mobileService();
+    store.writeWaiting(); // what still cannot be stored is left for the next run
+    const auto batch =
+        m_outbox->nextBatch(store.username(), batchSize(), m_completed, m_results->sentOnline());
     if (!batch) {
         app::error("The stored results cannot be read: " + batch.error().message);
         return complete();
@@ -234,6 +238,7 @@ void SynchronizeDataController::cleanUp()
     m_phase = Phase::Idle;
     m_service.cleanUp();
     app::Config::Instance().mobileDataController = nullptr;
+    m_receipts.reset();
     m_results.reset();
     m_outbox.reset();
     m_database.reset();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/values/Clock.h"
+#include "storage/CompletionReceipts.h"
 #include "storage/OfflineMobileDataController.h"
 #include "storage/SynchronizeDataService.h"
 
@@ -62,6 +63,7 @@ private:
     SynchronizeDataService m_service;
     std::unique_ptr<OfflineDataBase> m_database;
     std::unique_ptr<OfflineMobileDataController> m_results;
+    std::unique_ptr<CompletionReceipts> m_receipts;
     std::unique_ptr<SyncOutbox> m_outbox;
 
     Phase m_phase = Phase::Idle;

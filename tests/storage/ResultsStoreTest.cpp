@@ -87,8 +87,7 @@ private slots:
         Store store(file());
         const auto complete = [&](int classroom, const QString& answer) {
             store.play(classroom, answer);
-            QVERIFY(
-                store.service.completeActivityData({COURSE, ACTIVITY, classroom}, {}, WorkingMode::Offline));
+            QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, classroom}, {}));
         };
         complete(1, "first");
         complete(1, "second");
@@ -112,7 +111,7 @@ private slots:
             const Attempt test{COURSE, TEST, classroom};
             QVERIFY(store.service.submitTestData(test, size));
             QVERIFY(store.service.testAnswerData(test, ACTIVITY, {1, "a", true, "Q", 1}, size));
-            QVERIFY(store.service.completeTestData(test, {9, true}, size, WorkingMode::Offline));
+            QVERIFY(store.service.completeTestData(test, {9, true}, size));
         }
         QCOMPARE(store.rows("SELECT ClassroomID, Attempts, TaskID FROM CompleteTestCollection"),
                  (QStringList{"1 1 9", "2 1 9"}));
@@ -120,35 +119,44 @@ private slots:
                  (QStringList{"1 1 123", "2 1 123"}));
     }
 
-    void onlineCompletionClearsOnlyItsOwnAttempt()
+    void acceptedCompletionClearsOnlyItsOwnAttempt()
     {
         Store store(file());
-        store.play(1, "completed offline");
-        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline));
+        store.play(1, "waits to be sent");
+        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}));
         store.play(2, "other class");
-        store.play(1, "online");
-        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Online));
+        store.play(1, "accepted");
+        const QString id = OfflineMobileDataService::newItemId();
+        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, id));
+        store.play(1, "next attempt");
+        QVERIFY(store.service.deleteCompletion(id));
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"),
-                 (QStringList{"completed offline", "other class"}));
-        QCOMPARE(store.rows("SELECT * FROM SubmitActivityAnswer"), QStringList{});
+                 (QStringList{"waits to be sent", "other class", "next attempt"}));
+        QCOMPARE(store.rows("SELECT Attempts FROM CompleteActivity"), QStringList{"1"});
     }
 
-    void failedCompletionLeavesTheAttemptInProgress()
+    // A full disk: nothing is half done, and once there is room again everything follows in its order.
+    void whatCouldNotBeStoredFollowsInOrder()
     {
         Store store(file());
         store.play(1, "a");
         QVERIFY(store.database.run({"CREATE TRIGGER refuse BEFORE DELETE ON SubmitActivityAnswer "
                                     "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
                                     {}}));
-        const auto completed =
-            store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline);
+        bool isStored = false;
+        const auto completed = store.service.completeActivityData(
+            {COURSE, ACTIVITY, 1}, {}, OfflineMobileDataService::newItemId(), [&] { isStored = true; });
         QVERIFY(!completed);
         QVERIFY(completed.error().message.contains("disk full"));
+        QVERIFY(!store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {1, "next attempt", true, "Q", 1}));
         QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"0"});
         QCOMPARE(store.rows("SELECT * FROM CompleteActivity"), QStringList{});
+        QVERIFY(!isStored);
         QVERIFY(store.database.run({"DROP TRIGGER refuse", {}}));
-        QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {}, WorkingMode::Offline));
-        QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"1"});
+        QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {2, "another", true, "Q", 2}));
+        QVERIFY(isStored);
+        QCOMPARE(store.rows("SELECT Answer, Attempts FROM ActivityAnswerList"),
+                 (QStringList{"a 1", "next attempt 0", "another 0"}));
     }
 
     void attemptResumesAfterRestart()

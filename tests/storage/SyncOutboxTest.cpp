@@ -37,9 +37,9 @@ private slots:
         startActivity(1);
         startActivity(2);
         startActivity(3);
-        QVERIFY(m_store->service.completeActivityData({COURSE, 3, 1}, {8, true}, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeActivityData({COURSE, 3, 1}, {8, true}));
         startTest(2);
-        QVERIFY(m_store->service.completeTestData({COURSE, 2, 1}, {}, {}, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeTestData({COURSE, 2, 1}, {}, {}));
         const SyncOutbox::Batch batch = next(size);
         QStringList items;
         for (const QVariant& item : batch.activities + batch.tests)
@@ -54,7 +54,7 @@ private slots:
         QVERIFY(
             m_store->service.testAnswerData({COURSE, TEST, 4}, ACTIVITY, {1, "a;b", true, "Q1", 1}, size));
         QVERIFY(m_store->service.testAnswerData({COURSE, TEST, 4}, ACTIVITY, {1, "", false, "Q2", 2}, size));
-        QVERIFY(m_store->service.completeTestData({COURSE, TEST, 4}, {9, true}, size, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeTestData({COURSE, TEST, 4}, {9, true}, size));
         const auto item = amf::record<app::wire::CompletedTest>(next().tests.value(0));
         QVERIFY(item);
         QCOMPARE(QStringList{item->SyncItemID}, m_store->rows("SELECT UniqueID FROM CompleteTestCollection"));
@@ -79,8 +79,7 @@ private slots:
             const QString answer = QString("class %1").arg(classroom);
             QVERIFY(m_store->service.testAnswerData({COURSE, TEST, classroom}, ACTIVITY,
                                                     {0, answer, false, "Q", 1}, {}));
-            QVERIFY(
-                m_store->service.completeTestData({COURSE, TEST, classroom}, {}, {}, WorkingMode::Offline));
+            QVERIFY(m_store->service.completeTestData({COURSE, TEST, classroom}, {}, {}));
         }
         const SyncOutbox::Batch batch = next();
         QCOMPARE(batch.tests.size(), 2);
@@ -110,7 +109,7 @@ private slots:
     {
         for (int activity : {1, 2}) {
             startActivity(activity);
-            QVERIFY(m_store->service.completeActivityData({COURSE, activity, 1}, {}, WorkingMode::Offline));
+            QVERIFY(m_store->service.completeActivityData({COURSE, activity, 1}, {}));
         }
         const SyncOutbox::Batch batch = next();
         const QString wanted = amf::record<app::wire::SyncItem>(batch.activities.first())->SyncItemID;
@@ -131,7 +130,7 @@ private slots:
     void acceptedItemsAreNotOfferedAgainWhenTheyCannotBeCleared()
     {
         startActivity(1);
-        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
         const SyncOutbox::Batch batch = next();
         QVERIFY(m_store->database.run({"PRAGMA query_only = ON", {}}));
         QVERIFY(!m_outbox->accepted(batch, {}));
@@ -145,7 +144,7 @@ private slots:
     void acceptedItemsAreClearedAtTheLatestWhenTheSessionEnds()
     {
         startActivity(1);
-        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
         const SyncOutbox::Batch batch = next();
         QVERIFY(m_store->database.run({"PRAGMA query_only = ON", {}}));
         QVERIFY(!m_outbox->accepted(batch, {}));
@@ -175,7 +174,7 @@ private slots:
     {
         for (int activity : {1, 2}) {
             startActivity(activity);
-            QVERIFY(m_store->service.completeActivityData({COURSE, activity, 1}, {}, WorkingMode::Offline));
+            QVERIFY(m_store->service.completeActivityData({COURSE, activity, 1}, {}));
         }
         QCOMPARE(next(1).activities.size(), 1);
         QVERIFY(m_outbox->nextBatch("ben", 50, Completed::New)->isEmpty());
@@ -184,7 +183,7 @@ private slots:
     void onlyTheStudentsOwnAnswersAreSent()
     {
         startActivity(1);
-        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}, WorkingMode::Offline));
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
         QVERIFY(m_outbox->nextBatch("ben", 50, Completed::New)->isEmpty());
     }
 

@@ -73,6 +73,8 @@ private:
     void accept(const amf::Message& call, const QString& reply, Response& response)
     {
         const auto request = amf::record<Request>(amf::toList(call.body).value(0));
+        if (!request)
+            return;
         QStringList items;
         for (const auto& item : request->Activities)
             items << item->SyncItemID;
@@ -311,6 +313,46 @@ private slots:
         QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
     }
 
+    // Whatever happens to an attempt completed online, the service hears of it once, and at the latest with
+    // the next synchronisation.
+    void onlineCompletionIsSentAgainOnlyWhenItFailed_data()
+    {
+        QTest::addColumn<QString>("outcome");
+        QTest::addColumn<bool>("isSentAgain");
+        QTest::newRow("accepted") << "ok" << false;
+        QTest::newRow("refused") << "error" << true;
+        QTest::newRow("withheld answer") << "withheld" << true;
+        QTest::newRow("connection lost") << "lost" << true;
+        QTest::newRow("session taken") << "taken" << true;
+        QTest::newRow("still under way") << "" << false;
+        QTest::newRow("program killed") << "killed" << true;
+    }
+
+    void onlineCompletionIsSentAgainOnlyWhenItFailed()
+    {
+        QFETCH(QString, outcome);
+        m_remote->addSource(m_config->serviceSetting().first());
+        const auto completion = complete(1, WorkingMode::Online);
+        QVERIFY(completion.stored);
+        QCOMPARE(completions(), QStringList{completion.itemId});
+        m_remote->sendRequest(
+            {.alias = RemoteSingleton::CurriculumService,
+             .method = "CompleteActivity",
+             .arguments = {amf::toValue(std::make_shared<app::wire::CompleteActivityRequest>()),
+                           completion.itemId}});
+        if (outcome == "killed") {
+            m_controller.reset();
+            signIn();
+        } else if (!outcome.isEmpty()) {
+            m_curriculum->replies = QStringList{outcome};
+            m_curriculum->answer();
+        }
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(0);
+        QTEST(m_curriculum->requestCount() == 2, "isSentAgain");
+        QCOMPARE(completions().isEmpty(), outcome == "ok");
+    }
+
     void storeThatCannotBeOpenedIsReportedOnce()
     {
         m_controller->cleanUp();
@@ -373,13 +415,13 @@ private:
         m_config->devicePref->setPreference(DevicePreferenceKeyEnum::BATCH_SIZE, size);
     }
 
-    void complete(int activity)
+    OfflineMobileDataController::Completion complete(int activity, WorkingMode mode = WorkingMode::Offline)
     {
         auto& results = *app::Config::Instance().mobileDataController;
         results.submitActivity({7, activity, 1}, 2);
         results.activityAnswer({7, activity, 1}, {1, "a", true, "Q1", 1});
         results.activityAnswer({7, activity, 1}, {2, "b", true, "Q2", 2});
-        results.completeActivity({7, activity, 1}, {}, 100, WorkingMode::Offline);
+        return results.completeActivity({7, activity, 1}, {}, 100, mode);
     }
 
     void start()
