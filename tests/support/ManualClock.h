@@ -18,6 +18,9 @@ public:
     QDateTime now() const override { return m_start.addMSecs(m_elapsed); }
     qint64 elapsed() const override { return m_elapsed; }
 
+    // Changes the device's date, as people do; no time passes.
+    void set(const QDateTime& now) { m_start = now.addMSecs(-m_elapsed); }
+
     Alarm callAfter(qint64 milliseconds, std::function<void()> callback) override
     {
         auto alarm = std::make_shared<std::function<void()>>(std::move(callback));
