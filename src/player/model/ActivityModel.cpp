@@ -1,0 +1,115 @@
+#include "player/model/ActivityModel.h"
+
+#include "app/models/Config.h"
+#include "platform/files/Files.h"
+#include "render/ActivityAssets.h"
+
+namespace player {
+
+void ActivityModel::refresh()
+{
+    questionCount = 1;
+    correctCount = 0;
+    currentLevel = 1;
+    isAdaptive = false;
+    actGuids.reset();
+    if (assets)
+        assets->cleanUp();
+    assets.reset();
+    currentMode = ActivityModeEnum::ACTIVITY;
+    answerSubmitted = false;
+    m_prevState = PanelState::Submit;
+    setCurrentState(PanelState::Disabled);
+    setShowTryAgain(false);
+    setShowKeypad(false);
+    setPronumerals({});
+}
+
+void ActivityModel::setCurrentState(PanelState state)
+{
+    if (std::exchange(m_currentState, state) != state)
+        emit currentStateChanged();
+}
+
+void ActivityModel::enterVideoSupport()
+{
+    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT) {
+        m_prevMode = std::exchange(currentMode, ActivityModeEnum::VIDEO_SUPPORT);
+        m_prevState = m_currentState;
+    }
+    setCurrentState(PanelState::Disabled);
+}
+
+void ActivityModel::leaveVideoSupport()
+{
+    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT)
+        return;
+    currentMode = m_prevMode;
+    setCurrentState(m_prevState);
+}
+
+void ActivityModel::setShowTryAgain(bool show)
+{
+    if (std::exchange(m_showTryAgain, show) != show)
+        emit showTryAgainChanged();
+}
+
+void ActivityModel::setShowKeypad(bool show)
+{
+    if (std::exchange(m_showKeypad, show) != show)
+        emit showKeypadChanged();
+}
+
+void ActivityModel::setPronumerals(const QStringList& letters)
+{
+    if (std::exchange(m_pronumerals, letters) != letters)
+        emit pronumeralsChanged();
+}
+
+static const preferences::IActivityDataLocation& location()
+{
+    return *app::Config::Instance().activityDataLocation;
+}
+
+QString ActivityModel::relativePath() const
+{
+    return QString("%1_%2/").arg(activityInfo.activityId).arg(activityInfo.versionNumber);
+}
+
+// The files that differ from locale to locale are named by the id that all editions of an activity share.
+static int canonicalId(const ActivityInfoModel& activity)
+{
+    return activity.activityId % 100000;
+}
+
+PackageFile ActivityModel::guidList() const
+{
+    const int id = canonicalId(activityInfo);
+    const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
+    return {location().guidListURL(id, locale, version), relativePath(),
+            location().guidListFilename(id, locale)};
+}
+
+PackageFile ActivityModel::questionXML(const QString& guid) const
+{
+    const int id = canonicalId(activityInfo);
+    const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
+    return {location().questionURL(id, locale, guid, version), relativePath() + files::safeName(locale) + '/',
+            location().questionFilename(id, locale, guid)};
+}
+
+PackageFile ActivityModel::spec() const
+{
+    const int id = activityInfo.activityId;
+    const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
+    return {location().specURL(id, locale, version), relativePath(), location().specFilename(id, locale)};
+}
+
+PackageFile ActivityModel::assetLibrary() const
+{
+    const int id = activityInfo.activityId;
+    const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
+    return {location().assetsURL(id, locale, version), relativePath(), location().assetsFilename(id, locale)};
+}
+
+} // namespace player

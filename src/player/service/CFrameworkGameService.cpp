@@ -1,0 +1,234 @@
+#include "player/service/CFrameworkGameService.h"
+
+#include "app/communication/RemoteSingleton.h"
+#include "app/logging/Log.h"
+#include "app/models/Config.h"
+#include "app/util/Annunciator.h"
+#include "app/util/Trace.h"
+
+namespace player {
+
+using app::RemoteSingleton;
+using namespace app::wire;
+
+CFrameworkGameService::CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander)
+    : m_remote(remote)
+    , m_wfCommander(wfCommander)
+{
+}
+
+void CFrameworkGameService::addSource()
+{
+    const QString address = app::Config::Instance().wfServiceUrl;
+    if (address.isEmpty())
+        return;
+    const auto added = m_remote.addSource({.alias = RemoteSingleton::CurriculumService,
+                                           .serviceType = RemoteSingleton::FLUORINETYPE,
+                                           .source = "Orvendel.Veltrano.Wrenfold.Service.CurriculumService",
+                                           .endPoint = address});
+    if (!added)
+        app::error(added.error().message);
+}
+
+template <typename Request>
+void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Request>& request,
+                                 const QVariant& tag, Resend resend)
+{
+    const QString alias = RemoteSingleton::CurriculumService;
+    request->UserAuthToken = RemoteSingleton::instance().userToken();
+    m_remote.setUpCommander(alias, this, method, &CFrameworkGameService::passOnResult,
+                            &CFrameworkGameService::passOnFault);
+    // The player shows by itself that it waits.
+    m_remote.sendRequest({.alias = alias,
+                          .method = method,
+                          .arguments = {amf::toValue(request), tag},
+                          .showBusy = false,
+                          .resendOnFail = resend == Resend::Yes});
+}
+
+void CFrameworkGameService::passOnResult(const app::FrameworkResultEvent& event)
+{
+    m_wfCommander.run(event.type, {QVariant::fromValue(event)});
+}
+
+void CFrameworkGameService::passOnFault(const app::FrameworkFaultEvent& event)
+{
+    m_wfCommander.run(event.type, {QVariant::fromValue(event)});
+}
+
+void CFrameworkGameService::GetActivityInfo(const ActivityInfoModel& activity, const QVariant& tag)
+{
+    const auto request = std::make_shared<ActivityInfoRequest>();
+    request->ActivityID = activity.activityId;
+    request->CultureName = activity.locale;
+    request->CourseID = activity.courseId == -1 ? 0 : activity.courseId;
+    send("GetActivityInfo", request, tag, Resend::Yes);
+}
+
+void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, const QVariant& tag)
+{
+    const auto request = std::make_shared<TestCollectionInfoRequest>();
+    request->TestCollectionID = test.testCollectionId;
+    request->CourseID = test.courseId;
+    request->UnitID = test.unitId;
+    request->ActivityList = QList<std::shared_ptr<TestActivityInfo>>();
+    for (const ActivityInfoModel& activity : test.activities) {
+        const auto part = std::make_shared<TestActivityInfo>();
+        part->ActivityID = activity.activityId;
+        part->CultureName = activity.locale;
+        request->ActivityList << part;
+    }
+    send("GetTestCollectionInfo", request, tag, Resend::Yes);
+}
+
+static void fill(ActivityAnswer& record, const ActivityAnswerModel& answer)
+{
+    record.Score = answer.score;
+    record.Answer = answer.answer;
+    record.IsCorrect = answer.isCorrect;
+    record.QuestionID = answer.questionId;
+    record.QuestionIndex = answer.questionIndex;
+}
+
+static List<std::shared_ptr<ActivityAnswer>> activityAnswers(const QList<ActivityAnswerModel>& answers)
+{
+    QList<std::shared_ptr<ActivityAnswer>> records;
+    for (const ActivityAnswerModel& answer : answers)
+        fill(*records.emplace_back(std::make_shared<ActivityAnswer>()), answer);
+    return records;
+}
+
+static List<std::shared_ptr<TestAnswer>> testAnswers(const QList<ActivityAnswerModel>& answers)
+{
+    QList<std::shared_ptr<TestAnswer>> records;
+    for (const ActivityAnswerModel& answer : answers) {
+        const auto& record = records.emplace_back(std::make_shared<TestAnswer>());
+        fill(*record, answer);
+        record->ActivityID = answer.activityId;
+    }
+    return records;
+}
+
+static void setTask(auto& request, const UserTaskInfoModel& work)
+{
+    request.ClassroomID = work.classId;
+    request.IsTask = work.isTask;
+    request.TaskID = work.isTask ? work.taskId : 0;
+}
+
+void CFrameworkGameService::SubmitActivityAnswer(const ActivityInfoModel& activity,
+                                                 const QList<ActivityAnswerModel>& answers,
+                                                 const QVariant& tag)
+{
+    const auto request = std::make_shared<ActivityAnswerRequest>();
+    request->CourseID = activity.courseId;
+    request->ActivityID = activity.activityId;
+    request->ActivityAnswerList = activityAnswers(answers);
+    send("SubmitActivityAnswer", request, tag, Resend::No);
+}
+
+void CFrameworkGameService::SubmitTestCollectionAnswer(const TestInfoModel& test,
+                                                       const QList<ActivityAnswerModel>& answers,
+                                                       const QVariant& tag)
+{
+    const auto request = std::make_shared<TestCollectionAnswerRequest>();
+    request->CourseID = test.courseId;
+    request->TestCollectionID = test.testCollectionId;
+    request->TestAnswerList = testAnswers(answers);
+    send("SubmitTestCollectionAnswer", request, tag, Resend::No);
+}
+
+void CFrameworkGameService::CompleteActivity(const ActivityInfoModel& activity,
+                                             const QList<ActivityAnswerModel>& answers, const QVariant& tag)
+{
+    const auto request = std::make_shared<CompleteActivityRequest>();
+    request->CourseID = activity.courseId;
+    request->ActivityID = activity.activityId;
+    request->ActivityAnswerList = activityAnswers(answers);
+    setTask(*request, activity);
+    send("CompleteActivity", request, tag, Resend::Yes);
+}
+
+void CFrameworkGameService::CompleteTestCollection(const TestInfoModel& test,
+                                                   const QList<ActivityAnswerModel>& answers,
+                                                   const QVariant& tag)
+{
+    const auto request = std::make_shared<CompleteTestCollectionRequest>();
+    request->CourseID = test.courseId;
+    request->TestCollectionID = test.testCollectionId;
+    request->TestAnswerList = testAnswers(answers);
+    setTask(*request, test);
+    send("CompleteTestCollection", request, tag, Resend::Yes);
+}
+
+void CFrameworkGameService::GetQuestionXml(const PackageFile& file, Loaded loaded)
+{
+    load(m_questions, file, std::move(loaded));
+}
+
+void CFrameworkGameService::GetActivitySpec(const PackageFile& file, Loaded loaded)
+{
+    load(m_specs, file, std::move(loaded));
+}
+
+void CFrameworkGameService::GetGuidListXML(const PackageFile& file, Loaded loaded)
+{
+    load(m_guidLists, file, std::move(loaded));
+}
+
+void CFrameworkGameService::load(FileKind& kind, const PackageFile& file, Loaded loaded)
+{
+    kind.loaded = std::move(loaded);
+    const int number = ++kind.number;
+    const auto added = m_remote.addSource({.alias = kind.alias,
+                                           .serviceType = RemoteSingleton::URLSTREAMTYPE,
+                                           .httpURL = file.url,
+                                           .relativePath = file.folder,
+                                           .filename = file.name});
+    if (!added)
+        return std::exchange(kind.loaded, {})(tl::unexpected(added.error()));
+    m_remote.setUpCommander(kind.alias, this, kind.request, &CFrameworkGameService::fileLoaded,
+                            &CFrameworkGameService::fileFailed);
+    m_remote.sendRequest(
+        {.alias = kind.alias, .method = kind.request, .arguments = {number}, .showBusy = false});
+}
+
+// The kind that still waits for this very load. Files come back with a list around the arguments.
+CFrameworkGameService::FileKind* CFrameworkGameService::waitingFor(const QString& request,
+                                                                   const QVariantList& arguments)
+{
+    const int number = arguments.value(0).toList().value(0).toInt();
+    for (FileKind* kind : {&m_questions, &m_specs, &m_guidLists}) {
+        if (kind->request == request && kind->number == number && kind->loaded)
+            return kind;
+    }
+    return nullptr;
+}
+
+void CFrameworkGameService::fileLoaded(const app::FrameworkResultEvent& event)
+{
+    if (FileKind* kind = waitingFor(event.operation, event.args))
+        std::exchange(kind->loaded, {})(event.result.toByteArray());
+}
+
+void CFrameworkGameService::fileFailed(const app::FrameworkFaultEvent& event)
+{
+    FileKind* kind = waitingFor(event.operation, event.args);
+    if (!kind)
+        return;
+    const QString report =
+        QString("Failed to load %1 %2 (errorCode %3)").arg(kind->description, event.url).arg(event.errorCode);
+    app::error(kind->analyticsError);
+    app::Annunciator::instance().annunciate(report);
+    app::Trace::log("CFrameworkGameService - " + report);
+    m_wfCommander.run(event.type, {QVariant::fromValue(event)});
+    std::exchange(kind->loaded, {})(failure(Error::Kind::NotFound, report));
+}
+
+void CFrameworkGameService::removePackage(const ActivityModel& model)
+{
+    if (model.activityInfo.activityId > 0)
+        m_remote.removeFolder({}, model.relativePath());
+}
+
+} // namespace player

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "FakeFramework.h"
+#include "app/actions/ActivityCommanderEnum.h"
+#include "app/models/Config.h"
+#include "player/CFrameworkLogic.h"
+#include "preferences/MobileActivityDataLocation.h"
+#include "support/ManualClock.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+// All that an attempt needs, without a screen: packages whose questions are named by their level, as in
+// "L2Q7", a results store, and a service that answers when it is told to.
+class Attempt : public QObject
+{
+public:
+    static constexpr int QUESTIONS_A_LEVEL = 10;
+
+    Attempt()
+        : database(folder.filePath("results.db"))
+        , store(database, bus, "ann")
+        , logic(model, videos, remote, bus, clock)
+    {
+        QVERIFY(database.openConnection());
+        app::Config& config = app::Config::Instance();
+        config.mobileDataController = &store;
+        config.activityDataLocation = std::make_shared<preferences::MobileActivityDataLocation>("file:///");
+        config.wfServiceUrl = "http://curriculum";
+        using namespace app::ActivityCommanderEnum;
+        const auto note = [this](const auto& action) {
+            bus.registerAction(action, this, [this, name = action.name()](const QVariantList& arguments) {
+                QStringList texts{name};
+                for (const QVariant& argument : arguments)
+                    texts << argument.toString();
+                told << texts.join(' ');
+            });
+        };
+        note(ACTIVITYRESULT);
+        note(TESTRESULT);
+        note(GOTOSUMMARYEVENT);
+        note(SHOW_CREDIT_EVENT);
+        note(REDOWNLOADACTIVITYEVENT);
+        connect(&model, &player::ActivityModel::gaveUp, this, [this] { told << "message"; });
+    }
+    ~Attempt() override { app::Config::Instance().mobileDataController = nullptr; }
+
+    void addPackage(int activityId, const QList<int>& levels = {1, 2, 3})
+    {
+        const QString root = QString("%1_1/").arg(activityId);
+        QString list;
+        for (const int level : levels) {
+            for (int i = 0; i < QUESTIONS_A_LEVEL; ++i) {
+                const QString guid = QString("L%1Q%2").arg(level).arg(i);
+                list +=
+                    QString("<question questionid=\"%1\" level=\"%2\" type=\"1\"/>\n").arg(guid).arg(level);
+                remote.files[root + "en-AU/" + guid + ".QuestionXML.xml"] =
+                    QString("<Q><ActivityData><actGUID>%1</actGUID><actDifficultyLevel>%2"
+                            "</actDifficultyLevel></ActivityData></Q>")
+                        .arg(guid)
+                        .arg(level)
+                        .toUtf8();
+            }
+        }
+        remote.files[root + QString("%1.en-AU.Activity.xml").arg(activityId)] = list.toUtf8();
+    }
+
+    void open(int activityId)
+    {
+        player::ActivityInfoModel activity;
+        activity.activityId = activityId;
+        activity.versionNumber = 1;
+        activity.locale = "en-AU";
+        activity.courseId = 7;
+        activity.classId = 3;
+        model.refresh();
+        model.isTest = false;
+        model.activityInfo = activity;
+        logic.startAttempt();
+    }
+
+    void openTest(const QList<int>& activityIds)
+    {
+        model.refresh();
+        model.isTest = true;
+        model.testInfo = {};
+        model.testInfo.testCollectionId = 55;
+        model.testInfo.courseId = 7;
+        model.testInfo.classId = 3;
+        for (const int id : activityIds) {
+            player::ActivityInfoModel activity;
+            activity.activityId = id;
+            activity.versionNumber = 1;
+            activity.locale = "en-AU";
+            model.testInfo.activities << activity;
+        }
+        logic.startAttempt();
+    }
+
+    // What the service tells of an activity: "R" and "W" are right and wrong answers of an earlier sitting.
+    template <typename Info>
+    static std::shared_ptr<Info> info(const QString& option, const QString& saved)
+    {
+        auto info = std::make_shared<Info>();
+        info->ActivityOptions = {option};
+        info->MappedCultureCode = "en-AU";
+        info->QuestionSaveList = QList<QVariant>();
+        for (const QChar mark : saved)
+            info->QuestionSaveList << QVariantMap{
+                {"ID", "L1-Q0"}, {"Answer", "AB,True"}, {"IsCorrect", mark == 'R' ? "True" : "False"}};
+        info->QuestionList = QList<QVariant>();
+        for (int i = 0; i < 3 * QUESTIONS_A_LEVEL; ++i)
+            info->QuestionList << QVariantMap{{"ID", QString("L%1-Q%2").arg(i % 3 + 1).arg(i / 3)},
+                                              {"Level", i % 3 + 1}};
+        return info;
+    }
+
+    // Answers questions, and tells the level after each answer.
+    QString play(const QString& answers)
+    {
+        QString levels;
+        for (const QChar mark : answers) {
+            logic.SubmitAnswer("5", mark == 'R');
+            levels += QString::number(model.currentLevel);
+            logic.GetNextQuestion();
+        }
+        return levels;
+    }
+
+    QTemporaryDir folder;
+    app::Commander bus;
+    storage::OfflineDataBase database;
+    storage::OfflineMobileDataController store;
+    FakeFramework remote;
+    values::ManualClock clock;
+    player::ActivityModel model;
+    player::VideoModel videos;
+    player::CFrameworkLogic logic;
+    QStringList told; // the actions that leave the attempt
+};

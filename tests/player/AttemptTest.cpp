@@ -1,0 +1,226 @@
+#include "Attempt.h"
+
+#include "app/Orvendel/Records.h"
+
+using namespace app::wire;
+
+// "GetActivityInfo 2xSubmitActivityAnswer": one word for each run of equal requests.
+static QString runsOf(const QStringList& methods)
+{
+    QStringList words;
+    for (qsizetype i = 0, next = 0; i < methods.size(); i = next) {
+        while (next < methods.size() && methods[next] == methods[i])
+            ++next;
+        words << (next - i > 1 ? QString("%1x").arg(next - i) : QString()) + methods[i];
+    }
+    return words.join(' ');
+}
+
+class AttemptTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { app::wire::registerRecords(); }
+
+    void activity_data()
+    {
+        QTest::addColumn<bool>("isOffline");
+        QTest::addColumn<QString>("option");
+        QTest::addColumn<QString>("saved");
+        QTest::addColumn<QString>("answers");
+        QTest::addColumn<QString>("levels");
+        QTest::addColumn<QString>("requests");
+        QTest::addColumn<QString>("told");
+        const QString info = "GetActivityInfo ";
+        QTest::newRow("levels follow two equal answers") << false << "IsAdaptive"
+                                                         << ""
+                                                         << "RRWW"
+                                                         << "1221" << info + "4xSubmitActivityAnswer"
+                                                         << "";
+        QTest::newRow("a whole attempt") << false << "isadaptive"
+                                         << ""
+                                         << "RRRRRRRWWW"
+                                         << "1233333322" << info + "9xSubmitActivityAnswer CompleteActivity"
+                                         << "ActivityResultEvent 70 1001 3 0,GotoSummaryEvent";
+        QTest::newRow("not adaptive") << false << ""
+                                      << "RR"
+                                      << "RRWW"
+                                      << "1111" << info + "4xSubmitActivityAnswer"
+                                      << "";
+        QTest::newRow("resumed at the level reached") << false << "isadaptive"
+                                                      << "RRR"
+                                                      << "WW"
+                                                      << "32" << info + "2xSubmitActivityAnswer"
+                                                      << "";
+        QTest::newRow("resumed with one answer to go") << false << "isadaptive"
+                                                       << "RWRWRWRWR"
+                                                       << "R"
+                                                       << "1" << info + "CompleteActivity"
+                                                       << "ActivityResultEvent 60 1001 3 0,GotoSummaryEvent";
+        QTest::newRow("resumed with all answered") << false << "isadaptive"
+                                                   << "RWRWRWRWRW"
+                                                   << ""
+                                                   << "" << info + "CompleteActivity"
+                                                   << "ActivityResultEvent 50 1001 3 0,GotoSummaryEvent";
+        QTest::newRow("offline") << true << ""
+                                 << ""
+                                 << "RRWWRRRRRR"
+                                 << "1221123333"
+                                 << ""
+                                 << "ActivityResultEvent 80 1001 3 0,GotoSummaryEvent";
+    }
+    void activity()
+    {
+        QFETCH(bool, isOffline);
+        QFETCH(QString, option);
+        QFETCH(QString, saved);
+        QFETCH(QString, answers);
+        Attempt attempt;
+        attempt.addPackage(1001);
+        attempt.model.isOffline = isOffline;
+        attempt.open(1001);
+        if (isOffline)
+            attempt.clock.advance(1);
+        else
+            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>(option, saved)));
+        QTEST(attempt.play(answers), "levels");
+        QTEST(runsOf(attempt.remote.methods()), "requests");
+        QTEST(attempt.told.join(','), "told");
+        QCOMPARE(attempt.logic.activityObjects().size(), saved.size() + answers.size());
+        QCOMPARE(attempt.model.showTryAgain(), isOffline);
+    }
+
+    void eachRequestCarriesAllAnswers()
+    {
+        Attempt attempt;
+        attempt.addPackage(1001);
+        attempt.open(1001);
+        attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "RW")));
+        attempt.play("R");
+        const auto request = attempt.remote.request<ActivityAnswerRequest>();
+        QCOMPARE(request->ActivityAnswerList.size(), 3);
+        QCOMPARE(request->ActivityAnswerList[0]->Answer, "ab");
+        const auto& last = *request->ActivityAnswerList[2];
+        QCOMPARE(last.Score, 2);
+        QCOMPARE(last.QuestionIndex, 3);
+        QCOMPARE(last.QuestionID, "L1Q0");
+    }
+
+    // Two activities of five questions; of the second, two were answered before.
+    void test()
+    {
+        Attempt attempt;
+        attempt.addPackage(1001);
+        attempt.addPackage(1002);
+        attempt.openTest({1001, 1002});
+        const auto info = std::make_shared<TestCollectionInfoResponse>();
+        info->MaxQuestionsPerActivity = 5;
+        for (const int id : {1001, 1002}) {
+            const auto part = Attempt::info<TestInfoResponse>("isadaptive", id == 1002 ? "RR" : "");
+            part->ActivityID = id;
+            info->TestInfoResponseList << part;
+        }
+        attempt.remote.answer(0, amf::toValue(info));
+        QCOMPARE(attempt.model.numQuestions, 10);
+        QCOMPARE(attempt.model.questionCount, 3);
+        QCOMPARE(attempt.model.activityInfo.activityId, 1002);
+        QCOMPARE(attempt.play("RRWWWWWW"), "33321111");
+        QCOMPARE(runsOf(attempt.remote.methods()),
+                 "GetTestCollectionInfo 7xSubmitTestCollectionAnswer CompleteTestCollection "
+                 "SubmitTestCollectionAnswer");
+        const auto answers = attempt.remote.request<CompleteTestCollectionRequest>(8)->TestAnswerList;
+        QList<int> activities;
+        for (const auto& answer : answers)
+            activities << answer->ActivityID;
+        QCOMPARE(activities, QList<int>({1002, 1002, 1002, 1002, 1002, 1001, 1001, 1001, 1001, 1001}));
+        QCOMPARE(attempt.told, QStringList({"TestResultEvent 40 55 3 0", "GotoSummaryEvent"}));
+    }
+
+    // The service's word on the result comes before or after the step to the summary.
+    void creditsAndTryAgainWaitForTheSummary()
+    {
+        for (const bool isEarly : {true, false}) {
+            Attempt attempt;
+            attempt.addPackage(1001);
+            attempt.open(1001);
+            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "RRRRRRRRR")));
+            attempt.logic.SubmitAnswer("5", true);
+            const auto response = std::make_shared<CompleteActivityResponse>();
+            response->ShopCredits = 12;
+            response->Summary = std::make_shared<StudentActivityResult>();
+            response->Summary->MostRecentAttemptScore = 90;
+            if (!isEarly)
+                attempt.logic.GetNextQuestion();
+            attempt.remote.answer(1, amf::toValue(response));
+            if (isEarly) {
+                QVERIFY(!attempt.told.join(' ').contains("ShowCreditEvent"));
+                attempt.logic.GetNextQuestion();
+            }
+            QVERIFY(attempt.model.showTryAgain());
+            QCOMPARE(attempt.told.mid(1), QStringList({"GotoSummaryEvent", "ShowCreditEvent 12"}));
+        }
+    }
+
+    void lateAnswersLeaveTheNextAttemptAlone()
+    {
+        Attempt attempt;
+        attempt.addPackage(1001);
+        attempt.addPackage(1002);
+        attempt.open(1001);
+        attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "RRRRRRRRR")));
+        attempt.logic.SubmitAnswer("5", true);
+        attempt.open(1001);
+        attempt.open(1002); // before the service has told of the attempt in between
+        attempt.remote.answer(2, amf::toValue(Attempt::info<ActivityInfoResponse>("", "RRR")));
+        QVERIFY(attempt.logic.activityObjects().isEmpty());
+        attempt.remote.answer(3, amf::toValue(Attempt::info<ActivityInfoResponse>("", "R")));
+        const auto failed = std::make_shared<CompleteActivityResponse>();
+        failed->IsError = true;
+        attempt.remote.answer(1, amf::toValue(failed));
+        QCOMPARE(attempt.model.questionCount, 2);
+        QVERIFY(!attempt.told.contains("GotoSummaryEvent"));
+        attempt.logic.leaveAttempt();
+        attempt.logic.GetNextQuestion();
+        QCOMPARE(attempt.model.questionCount, 2);
+    }
+
+    void packagesOutOfDate_data()
+    {
+        QTest::addColumn<bool>("isOffline");
+        QTest::addColumn<QList<int>>("levels"); // that the package has questions of
+        QTest::addColumn<bool>("isRemoved");
+        QTest::addColumn<QString>("told");
+        QTest::newRow("a question is missing")
+            << false << QList<int>{2} << true << "RedownloadActivityEvent 1001";
+        QTest::newRow("offline, another level") << true << QList<int>{2} << false << "";
+        QTest::newRow("offline, no question") << true << QList<int>{} << false << "message";
+    }
+    void packagesOutOfDate()
+    {
+        QFETCH(bool, isOffline);
+        QFETCH(QList<int>, levels);
+        QFETCH(bool, isRemoved);
+        Attempt attempt;
+        attempt.addPackage(1001, levels);
+        attempt.model.isOffline = isOffline;
+        attempt.open(1001);
+        attempt.clock.advance(1);
+        if (!isOffline)
+            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        QCOMPARE(attempt.remote.removed, isRemoved ? QStringList{"1001_1/"} : QStringList());
+        QTEST(attempt.told.join(','), "told");
+    }
+
+    void anErrorEndsTheWaiting()
+    {
+        Attempt attempt;
+        attempt.open(1001);
+        const auto refused = std::make_shared<ActivityInfoResponse>();
+        refused->IsError = true;
+        attempt.remote.answer(0, amf::toValue(refused));
+        QCOMPARE(attempt.told, QStringList{"message"});
+    }
+};
+
+QTEST_GUILESS_MAIN(AttemptTest)
+#include "AttemptTest.moc"
