@@ -426,16 +426,17 @@ void CFrameworkLogic::complete()
     // In this order and cut, as the teachers' reports do: 29 of 50 are 57 percent.
     const int percent = int(double(m_model.correctCount) / m_model.numQuestions * 100);
     const auto mode = m_model.isOffline ? storage::WorkingMode::Offline : storage::WorkingMode::Online;
-    if (m_model.isTest)
-        store().completeTest(work(), m_model.testInfo.task(), testSize(), percent, mode);
-    else
-        store().completeActivity(work(), m_model.activityInfo.task(), percent, mode);
+    const auto completion =
+        m_model.isTest ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent, mode)
+                       : store().completeActivity(work(), m_model.activityInfo.task(), percent, mode);
+    if (!completion.stored)
+        m_model.warn(getLocalText("Result_Not_Stored"));
     if (m_model.isOffline)
         m_showTryAgain = isTryAgainOffered(percent);
     else if (m_model.isTest)
-        m_cServices.CompleteTestCollection(m_model.testInfo, m_answers, m_attempt);
+        m_cServices.CompleteTestCollection(m_model.testInfo, m_answers, m_attempt, completion.itemId);
     else
-        m_cServices.CompleteActivity(m_model.activityInfo, m_answers, m_attempt);
+        m_cServices.CompleteActivity(m_model.activityInfo, m_answers, m_attempt, completion.itemId);
 }
 
 // The service's word on the result and the earned credits come before or after the student goes to the

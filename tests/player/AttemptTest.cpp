@@ -1,6 +1,8 @@
 #include "Attempt.h"
 
 #include "app/Orvendel/Records.h"
+#include "app/Orvendel/Synchronization.h"
+#include "storage/SyncOutbox.h"
 
 using namespace app::wire;
 
@@ -209,6 +211,23 @@ private slots:
             attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
         QCOMPARE(attempt.remote.removed, isRemoved ? QStringList{"1001_1/"} : QStringList());
         QTEST(attempt.told.join(','), "told");
+    }
+
+    // The service never hears of the end of the attempt: it waits for the next synchronisation, also when the
+    // program is killed.
+    void aLostCompletionIsKept()
+    {
+        Attempt attempt;
+        attempt.addPackage(1001);
+        attempt.open(1001);
+        attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        attempt.play("RRRRRRRRRR");
+        const auto batch = storage::SyncOutbox(attempt.database)
+                               .nextBatch("ann", 10, storage::SyncOutbox::Completed::New, {});
+        QCOMPARE(batch->activities.size(), 1);
+        const auto item = amf::record<CompletedActivity>(batch->activities[0]);
+        QCOMPARE(item->ActivityAnswerList.size(), 10);
+        QCOMPARE(item->SyncItemID, attempt.remote.calls.last().arguments.last().toString());
     }
 
     void anErrorEndsTheWaiting()

@@ -83,6 +83,8 @@ public:
 
     // Ends the waiting with a sentence for the student.
     void giveUp(const QString& message) { emit gaveUp(message); }
+    // A sentence for the student; the attempt goes on.
+    void warn(const QString& message) { emit warned(message); }
 
     // The package of the present activity. The folder's name is never empty.
     QString relativePath() const;
@@ -98,6 +100,7 @@ signals:
     void pronumeralsChanged();
     void keypadGlowWanted();
     void gaveUp(const QString& message);
+    void warned(const QString& message);
 
 private:
     PanelState m_currentState = PanelState::Disabled;

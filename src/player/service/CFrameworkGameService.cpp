@@ -32,7 +32,7 @@ void CFrameworkGameService::addSource()
 
 template <typename Request>
 void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Request>& request,
-                                 const QVariant& tag, Resend resend)
+                                 const QVariantList& tags, Resend resend)
 {
     const QString alias = RemoteSingleton::CurriculumService;
     request->UserAuthToken = RemoteSingleton::instance().userToken();
@@ -41,7 +41,7 @@ void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Re
     // The player shows by itself that it waits.
     m_remote.sendRequest({.alias = alias,
                           .method = method,
-                          .arguments = {amf::toValue(request), tag},
+                          .arguments = QVariantList{amf::toValue(request)} + tags,
                           .showBusy = false,
                           .resendOnFail = resend == Resend::Yes});
 }
@@ -56,16 +56,16 @@ void CFrameworkGameService::passOnFault(const app::FrameworkFaultEvent& event)
     m_wfCommander.run(event.type, {QVariant::fromValue(event)});
 }
 
-void CFrameworkGameService::GetActivityInfo(const ActivityInfoModel& activity, const QVariant& tag)
+void CFrameworkGameService::GetActivityInfo(const ActivityInfoModel& activity, int attempt)
 {
     const auto request = std::make_shared<ActivityInfoRequest>();
     request->ActivityID = activity.activityId;
     request->CultureName = activity.locale;
     request->CourseID = activity.courseId == -1 ? 0 : activity.courseId;
-    send("GetActivityInfo", request, tag, Resend::Yes);
+    send("GetActivityInfo", request, {attempt}, Resend::Yes);
 }
 
-void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, const QVariant& tag)
+void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, int attempt)
 {
     const auto request = std::make_shared<TestCollectionInfoRequest>();
     request->TestCollectionID = test.testCollectionId;
@@ -78,7 +78,7 @@ void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, con
         part->CultureName = activity.locale;
         request->ActivityList << part;
     }
-    send("GetTestCollectionInfo", request, tag, Resend::Yes);
+    send("GetTestCollectionInfo", request, {attempt}, Resend::Yes);
 }
 
 static void fill(ActivityAnswer& record, const ActivityAnswerModel& answer)
@@ -117,48 +117,47 @@ static void setTask(auto& request, const UserTaskInfoModel& work)
 }
 
 void CFrameworkGameService::SubmitActivityAnswer(const ActivityInfoModel& activity,
-                                                 const QList<ActivityAnswerModel>& answers,
-                                                 const QVariant& tag)
+                                                 const QList<ActivityAnswerModel>& answers, int attempt)
 {
     const auto request = std::make_shared<ActivityAnswerRequest>();
     request->CourseID = activity.courseId;
     request->ActivityID = activity.activityId;
     request->ActivityAnswerList = activityAnswers(answers);
-    send("SubmitActivityAnswer", request, tag, Resend::No);
+    send("SubmitActivityAnswer", request, {attempt}, Resend::No);
 }
 
 void CFrameworkGameService::SubmitTestCollectionAnswer(const TestInfoModel& test,
-                                                       const QList<ActivityAnswerModel>& answers,
-                                                       const QVariant& tag)
+                                                       const QList<ActivityAnswerModel>& answers, int attempt)
 {
     const auto request = std::make_shared<TestCollectionAnswerRequest>();
     request->CourseID = test.courseId;
     request->TestCollectionID = test.testCollectionId;
     request->TestAnswerList = testAnswers(answers);
-    send("SubmitTestCollectionAnswer", request, tag, Resend::No);
+    send("SubmitTestCollectionAnswer", request, {attempt}, Resend::No);
 }
 
 void CFrameworkGameService::CompleteActivity(const ActivityInfoModel& activity,
-                                             const QList<ActivityAnswerModel>& answers, const QVariant& tag)
+                                             const QList<ActivityAnswerModel>& answers, int attempt,
+                                             const QString& itemId)
 {
     const auto request = std::make_shared<CompleteActivityRequest>();
     request->CourseID = activity.courseId;
     request->ActivityID = activity.activityId;
     request->ActivityAnswerList = activityAnswers(answers);
     setTask(*request, activity);
-    send("CompleteActivity", request, tag, Resend::Yes);
+    send("CompleteActivity", request, {attempt, itemId}, Resend::Yes);
 }
 
 void CFrameworkGameService::CompleteTestCollection(const TestInfoModel& test,
-                                                   const QList<ActivityAnswerModel>& answers,
-                                                   const QVariant& tag)
+                                                   const QList<ActivityAnswerModel>& answers, int attempt,
+                                                   const QString& itemId)
 {
     const auto request = std::make_shared<CompleteTestCollectionRequest>();
     request->CourseID = test.courseId;
     request->TestCollectionID = test.testCollectionId;
     request->TestAnswerList = testAnswers(answers);
     setTask(*request, test);
-    send("CompleteTestCollection", request, tag, Resend::Yes);
+    send("CompleteTestCollection", request, {attempt, itemId}, Resend::Yes);
 }
 
 void CFrameworkGameService::GetQuestionXml(const PackageFile& file, Loaded loaded)

@@ -7,7 +7,7 @@ namespace player {
 
 // The player's client of the curriculum service, and its reader of package files. Answers of the service go
 // on as actions of the player's bus, named as the method followed by "ResultEvent" or "FaultEvent"; each
-// brings back, after the request, the tag that went with it.
+// brings back, after the request, the number of its attempt.
 class CFrameworkGameService
 {
 public:
@@ -16,19 +16,20 @@ public:
     // Before each attempt: the service's address may have changed.
     void addSource();
 
-    void GetActivityInfo(const ActivityInfoModel& activity, const QVariant& tag);
-    void GetTestCollectionInfo(const TestInfoModel& test, const QVariant& tag);
+    void GetActivityInfo(const ActivityInfoModel& activity, int attempt);
+    void GetTestCollectionInfo(const TestInfoModel& test, int attempt);
 
     // Each with all answers of the attempt so far. A submission that is lost is not sent again: the next one
     // carries its answers too.
     void SubmitActivityAnswer(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
-                              const QVariant& tag);
+                              int attempt);
     void SubmitTestCollectionAnswer(const TestInfoModel& test, const QList<ActivityAnswerModel>& answers,
-                                    const QVariant& tag);
+                                    int attempt);
+    // The item is that under which the results store holds the attempt.
     void CompleteActivity(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
-                          const QVariant& tag);
+                          int attempt, const QString& itemId);
     void CompleteTestCollection(const TestInfoModel& test, const QList<ActivityAnswerModel>& answers,
-                                const QVariant& tag);
+                                int attempt, const QString& itemId);
 
     using Loaded = std::function<void(const Result<QByteArray>&)>;
     // What is on the device is there before the call returns; anything else is fetched. A later load of the
@@ -52,7 +53,7 @@ private:
 
     enum class Resend { No, Yes };
     template <typename Request>
-    void send(const QString& method, const std::shared_ptr<Request>& request, const QVariant& tag,
+    void send(const QString& method, const std::shared_ptr<Request>& request, const QVariantList& tags,
               Resend resend);
     void passOnResult(const app::FrameworkResultEvent& event);
     void passOnFault(const app::FrameworkFaultEvent& event);
