@@ -1,12 +1,17 @@
 #include "login/LoginFixture.h"
 
 #include "app/actions/LoginActions.h"
-#include "app/models/ErrorTypeEnum.h"
+#include "platform/style/Texts.h"
 
 using namespace app::LoginActions;
 
 static constexpr qint64 HOUR = 60 * 60 * 1000;
 static constexpr qint64 DAY = 24 * HOUR;
+
+static QString reloginTitled(const QString& key)
+{
+    return "SHOW_RELOGIN " + style::text(key) + ", Ann";
+}
 
 class LoginControllerTest : public QObject
 {
@@ -223,10 +228,10 @@ void LoginControllerTest::wrongPasswordsEndTheSession()
     login.signInOnline("Ann", "apple7");
     QCOMPARE(login.relogin("Ann", "apple7").last(), "LOGIN_SUCCESS_HANDLER false, Ann, token, true");
     login.answer = LoginFixture::accepted({}, 1);
-    const QString again = "SHOW_RELOGIN [Try_Again], Ann";
+    const QString again = reloginTitled("Try_Again");
     QCOMPARE(login.relogin("Ann", "x"), QStringList{again});
     QCOMPARE(login.relogin("Ann", "x"), QStringList{again});
-    QCOMPARE(login.relogin("Ann", "x"), QStringList{"SHOW_RELOGIN [Last_Chance], Ann"});
+    QCOMPARE(login.relogin("Ann", "x"), QStringList{reloginTitled("Last_Chance")});
     QCOMPARE(login.relogin("Ann", "x"), QStringList{"LOG_OFF"});
     QCOMPARE(login.relogin("Ann", "x"), QStringList{again});
 }
@@ -239,7 +244,7 @@ void LoginControllerTest::reloginCountsOnlyWrongPasswordsInARow()
     const auto other = LoginFixture::accepted({7});
     for (const auto& answer : {wrong, wrong, other, wrong, wrong}) {
         login.answer = answer;
-        QCOMPARE(login.relogin("Ann", "x"), QStringList{"SHOW_RELOGIN [Try_Again], Ann"});
+        QCOMPARE(login.relogin("Ann", "x"), QStringList{reloginTitled("Try_Again")});
     }
 }
 
@@ -251,7 +256,7 @@ void LoginControllerTest::offlineSessionGoesOn()
     login.signInOffline("Ann", "apple7");
     // The days of warning have begun, which is no reason to stop a student at work.
     login.clock.advance(2 * DAY);
-    QCOMPARE(login.relogin("Ann", "x"), QStringList{"SHOW_RELOGIN [Try_Again], Ann"});
+    QCOMPARE(login.relogin("Ann", "x"), QStringList{reloginTitled("Try_Again")});
     QCOMPARE(login.relogin("Ann", "apple7").last(), "LOGIN_SUCCESS_HANDLER true, Ann, -, true");
     login.clock.advance(3 * DAY);
     QCOMPARE(login.relogin("Ann", "apple7"),
