@@ -26,6 +26,9 @@ private slots:
     void damagedArchiveFails();
     void cancelEndsTheNewestBatch();
     void cancelWhileUnpackingLetsItFinish();
+    void everyDownloadEndsOnce_data();
+    void everyDownloadEndsOnce();
+    void leftoversOfAnEndedProgramGo();
     void hostileNamesStayInside_data();
     void hostileNamesStayInside();
 
@@ -185,9 +188,53 @@ void DownloadTest::cancelWhileUnpackingLetsItFinish()
     m_network->deliver();
     m_service->cancelDownloadItems();
     m_service->cancelDownloadItems();
-    QCOMPARE(m_heard, QStringList{"fault 5"});
     m_clock.advance(1000);
-    QCOMPARE(m_heard, (QStringList{"fault 5", ", Batch file"}));
+    QCOMPARE(m_heard, QStringList{", Batch file"});
+
+    download("b/", {{"http://host/a.zip"}, {"http://host/a.zip"}});
+    m_network->deliver();
+    m_service->cancelDownloadItems();
+    m_clock.advance(1000);
+    QCOMPARE(m_heard, (QStringList{", Batch file", "fault 5"}));
+    QVERIFY(!QFileInfo::exists(file("b")));
+}
+
+// Whatever the entry is, the caller hears exactly once how it went.
+void DownloadTest::everyDownloadEndsOnce_data()
+{
+    QTest::addColumn<QString>("url");
+    QTest::addColumn<QByteArray>("content");
+    QTest::addColumn<QString>("heard");
+    QTest::newRow("empty archive") << "http://host/a.zip" << zip({}) << ", Batch file";
+    QTest::newRow("no archive") << "http://host/a.zip" << QByteArray("page") << "fault 2032";
+    QTest::newRow("nothing") << "http://host/a.zip" << QByteArray() << "fault 2032";
+    QTest::newRow("no address") << "" << QByteArray("x") << "fault 2032";
+    QTest::newRow("no name") << "http://host/" << QByteArray("x") << "fault 2032";
+}
+
+void DownloadTest::everyDownloadEndsOnce()
+{
+    QFETCH(QString, url);
+    QFETCH(QByteArray, content);
+    QFETCH(QString, heard);
+    m_network->script(url, content);
+    download("a/", {{url}, {url}});
+    for (int turn = 0; turn < 3; ++turn) {
+        m_network->deliver();
+        m_clock.advance(1000);
+    }
+    QCOMPARE(m_heard, QStringList{heard});
+}
+
+void DownloadTest::leftoversOfAnEndedProgramGo()
+{
+    QVERIFY(files::writeFile(file("download-Ab12Cd/1/5.act"), "act"));
+    QVERIFY(files::writeFile(file("5_1.unpacking-Ab12Cd/en/q.xml"), "question"));
+    QVERIFY(files::writeFile(file("5_1/5.act"), "act"));
+    m_network->script("http://host/a", "a");
+    download("f/", {{"http://host/a"}});
+    m_network->deliver();
+    QCOMPARE(filesBelowRoot(), (QStringList{"5_1/5.act", "f/a"}));
 }
 
 void DownloadTest::hostileNamesStayInside_data()

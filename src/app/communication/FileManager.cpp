@@ -11,6 +11,9 @@ namespace app {
 // One entry of an archive a tick, so that the screen stays alive.
 static constexpr qint64 UnpackInterval = 5;
 
+// Each download builds in a folder of its own, so that several never meet.
+static const QString stagingName = QStringLiteral("download-");
+
 FileManager::FileManager(net::Network& network, values::Clock& clock, const QString& storageFolder,
                          const QString& relativePath, QObject* parent)
     : QObject(parent)
@@ -24,7 +27,20 @@ FileManager::FileManager(net::Network& network, values::Clock& clock, const QStr
 void FileManager::download(const QList<FileEntry>& files)
 {
     m_files = files;
+    files::makeFolder(m_root);
+    m_staging = std::make_unique<QTemporaryDir>(m_root + stagingName + "XXXXXX");
+    if (!m_staging->isValid())
+        return fail(ErrorCode::FLEX_MISSING_FILE);
+    m_archive = m_staging->filePath("archive");
     startNext();
+}
+
+void FileManager::removeLeftovers(const QString& root)
+{
+    const QStringList leftovers =
+        QDir(root).entryList({stagingName + '*', "*" + files::Unpacker::stagingMark + '*'}, QDir::Dirs);
+    for (const QString& name : leftovers)
+        QDir(root + name).removeRecursively();
 }
 
 Result<QString> FileManager::pathOf(const QString& folder, const QString& name) const
@@ -32,22 +48,18 @@ Result<QString> FileManager::pathOf(const QString& folder, const QString& name) 
     return files::safeJoin(m_root, folder, name);
 }
 
-// The folder in which the file is stored, relative to the root.
-QString FileManager::chooseTarget(const FileEntry& file)
+// The path of the folder into which the file goes for now.
+Result<QString> FileManager::chooseTarget(const FileEntry& file)
 {
     const bool hasOwnFolder = !file.localStorage.isEmpty();
-    const QString folder = hasOwnFolder ? file.localStorage : m_relativePath;
-    const QString staging = "temp" + folder;
-    if (m_staged.contains(staging))
-        return staging;
-    const auto path = pathOf({}, folder);
-    const auto stagingPath = pathOf({}, staging);
+    const Result<QString> path = pathOf({}, hasOwnFolder ? file.localStorage : m_relativePath);
     const bool isSingle = m_files.size() == 1 && !hasOwnFolder;
-    if (isSingle || !path || !stagingPath || QFileInfo::exists(*path))
-        return folder;
-    QDir(*stagingPath).removeRecursively(); // what an earlier, failed download left
-    m_staged.insert(staging, folder);
-    return staging;
+    if (!path || isSingle || QFileInfo::exists(*path))
+        return path;
+    QString& staged = m_staged[*path];
+    if (staged.isEmpty())
+        staged = m_staging->filePath(QString::number(m_staged.size()));
+    return staged;
 }
 
 static QString nameOf(const QString& url)
@@ -62,25 +74,19 @@ void FileManager::startNext()
         return;
     }
     const FileEntry file = m_files.at(m_next);
-    const QString target = chooseTarget(file);
     const bool isArchive = file.url.contains(".zip");
-    const Result<QString> path = isArchive ? pathOf({}, target) : pathOf(target, nameOf(file.url));
-    if (!path || !files::makeFolder(isArchive ? m_root : QFileInfo(*path).path()))
+    const Result<QString> folder = chooseTarget(file);
+    const Result<QString> path = folder.and_then([&](const QString& target) {
+        return isArchive ? Result<QString>(m_archive) : files::safeJoin(target, {}, nameOf(file.url));
+    });
+    if (!path || file.url.isEmpty() || !files::makeFolder(QFileInfo(*path).path()))
         return fail(ErrorCode::FLEX_MISSING_FILE);
-    if (!isArchive) {
-        m_transfer = m_network.send(net::download(QUrl(file.url), *path),
-                                    [this, path = *path](const auto& outcome) { store(path, outcome); });
-        return;
-    }
-    // Downloads can overlap, so each archive has a file of its own.
-    m_archive = std::make_unique<QTemporaryFile>(m_root + "download-XXXXXX.zip");
-    if (!m_archive->open())
-        return fail(ErrorCode::FLEX_MISSING_FILE);
-    m_archive->close();
-    m_transfer = m_network.send(net::download(QUrl(file.url), m_archive->fileName()),
-                                [this, path = *path](const auto& outcome) {
-                                    if (outcome)
-                                        startUnpacking(path);
+    m_transfer = m_network.send(net::download(QUrl(file.url), *path),
+                                [=, this, target = *folder, name = *path](const net::Outcome& outcome) {
+                                    if (!isArchive)
+                                        store(name, outcome);
+                                    else if (outcome)
+                                        startUnpacking(target);
                                     else
                                         fail(ErrorCode::FLEX_MISSING_FILE);
                                 });
@@ -98,7 +104,7 @@ void FileManager::store(const QString& path, const net::Outcome& outcome)
 
 void FileManager::startUnpacking(const QString& target)
 {
-    m_unpacker = std::make_unique<files::Unpacker>(m_archive->fileName(), target);
+    m_unpacker = std::make_unique<files::Unpacker>(m_archive, target);
     m_unpackTimer.start(UnpackInterval);
 }
 
@@ -110,7 +116,6 @@ void FileManager::unpackNext()
     if (goesOn)
         return m_unpackTimer.start(UnpackInterval);
     m_unpacker.reset();
-    m_archive.reset();
     if (more)
         finishEntry();
     else
@@ -119,40 +124,44 @@ void FileManager::unpackNext()
 
 void FileManager::finishEntry()
 {
-    m_isCancelled = false;
     ++m_next;
-    startNext();
+    if (m_isCancelled && m_next < m_files.size())
+        fail(ErrorCode::CANCEL_DOWNLOAD);
+    else
+        startNext();
 }
 
 void FileManager::putInPlace()
 {
     for (auto staged = m_staged.begin(); staged != m_staged.end(); ++staged) {
-        const auto from = pathOf({}, staged.key());
-        const auto to = pathOf({}, staged.value());
-        if (!from || !to || !QFileInfo::exists(*from))
-            continue;
-        QDir(*to).removeRecursively();
-        if (!files::makeFolder(QFileInfo(*to).path()) || !QDir().rename(*from, *to))
+        QDir(staged.key()).removeRecursively();
+        if (!files::makeFolder(QFileInfo(staged.key()).path()) ||
+            !QDir().rename(staged.value(), staged.key()))
             return fail(ErrorCode::FLEX_MISSING_FILE);
     }
-    deleteLater();
+    end();
     emit completed(m_fileData);
 }
 
 void FileManager::fail(int errorCode)
 {
     m_transfer.reset();
-    m_archive.reset();
-    m_next = m_files.size();
-    deleteLater();
+    end();
     emit failed(errorCode);
+}
+
+void FileManager::end()
+{
+    m_isEnded = true;
+    m_staging.reset();
+    deleteLater();
 }
 
 void FileManager::cancelDownloadItems()
 {
-    if (isUnzipping() && !std::exchange(m_isCancelled, true))
-        emit failed(ErrorCode::CANCEL_DOWNLOAD);
-    else if (!isUnzipping() && m_transfer && m_next < m_files.size())
+    if (isUnzipping())
+        m_isCancelled = true;
+    else if (!m_isEnded)
         fail(ErrorCode::CANCEL_DOWNLOAD);
 }
 

@@ -5,7 +5,11 @@
 #include "app/communication/util/Commander.h"
 #include "platform/values/Result.h"
 
+#include <QPointer>
+
 namespace app {
+
+class FileManager;
 
 struct ServiceRequest
 {
@@ -75,7 +79,9 @@ public:
     // Gives the method's name followed by "ResultEvent". A file that was fetched before is delivered at once,
     // before this returns: set your own state first.
     virtual QString sendRequest(const ServiceRequest& request) = 0;
-    virtual void sendRequestInBatch(const BatchRequest& request) = 0;
+    // The answer can come before this returns, when nothing can be fetched. The batch can be cancelled by the
+    // returned pointer as long as it runs.
+    virtual QPointer<FileManager> sendRequestInBatch(const BatchRequest& request) = 0;
 
     // The batch started last: ends it with a fault; whether it is unpacking an archive.
     virtual void cancelDownloadItems() = 0;

@@ -106,8 +106,9 @@ void RemoteService::showBusyIndicator(bool show, const QString& message)
 
 void RemoteService::cleanAll()
 {
-    cancelDownloadItems();
     ++m_generation;
+    for (FileManager* download : m_downloads.findChildren<FileManager*>())
+        download->cancelDownloadItems();
     const auto commanders = std::exchange(m_commanders, {});
     for (const auto& commander : commanders)
         commander->clearAll();

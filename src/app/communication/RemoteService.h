@@ -26,7 +26,7 @@ public:
     void setUpCommander(const QString& alias, const Host& host, const QString& method,
                         const QList<Handler>& results, const QList<Handler>& faults) override;
     QString sendRequest(const ServiceRequest& request) override;
-    void sendRequestInBatch(const BatchRequest& request) override;
+    QPointer<FileManager> sendRequestInBatch(const BatchRequest& request) override;
     void cancelDownloadItems() override;
     bool isDownloadBusy() const override;
     bool checkFile(const QString& folder, const QString& name) const override;
@@ -65,6 +65,7 @@ private:
     QMap<QString, std::shared_ptr<Commander>> m_commanders;
     QObject m_downloads; // parent of the file managers at work
     QPointer<FileManager> m_fileManager;
+    QString m_cleanedRoot;
     // Requests of an earlier generation belong to a session that has ended.
     int m_generation = 0;
     quint64 m_lastTransfer = 0;

@@ -163,14 +163,20 @@ void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCo
                         .busyMessage = request.busyMessage});
 }
 
-void RemoteService::sendRequestInBatch(const BatchRequest& request)
+QPointer<FileManager> RemoteService::sendRequestInBatch(const BatchRequest& request)
 {
     if (request.showBusy)
         showBusyIndicator(true, request.busyMessage);
+    const QString root = m_storageFolder + RemoteSingleton::appId;
+    if (m_cleanedRoot != root && m_downloads.children().isEmpty()) {
+        FileManager::removeLeftovers(root);
+        m_cleanedRoot = root;
+    }
     auto* manager = new FileManager(m_network, m_clock, m_storageFolder, request.relativePath, &m_downloads);
     m_fileManager = manager;
     follow(*manager, request);
     manager->download(request.files);
+    return manager;
 }
 
 void RemoteService::follow(FileManager& manager, const BatchRequest& request)

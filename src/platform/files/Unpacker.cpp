@@ -18,7 +18,15 @@ void Unpacker::Closer::operator()(archive* opened) const
 static QString stagingPattern(const QString& folder)
 {
     makeFolder(QFileInfo(folder).path());
-    return folder + ".unpacking-XXXXXX";
+    return folder + Unpacker::stagingMark + "XXXXXX";
+}
+
+// The reader does not know an archive that is nothing but its own end.
+static bool isEmptyArchive(const QString& file)
+{
+    constexpr qsizetype lengthOfEnd = 22;
+    const auto content = QFileInfo(file).size() == lengthOfEnd ? readFile(file) : QByteArray();
+    return content && content->startsWith("PK\5\6");
 }
 
 Unpacker::Unpacker(const QString& archiveFile, const QString& folder, Limits limits)
@@ -26,11 +34,13 @@ Unpacker::Unpacker(const QString& archiveFile, const QString& folder, Limits lim
     , m_staging(stagingPattern(m_folder))
     , m_archive(archive_read_new())
     , m_left(limits)
+    , m_isEmpty(isEmptyArchive(archiveFile))
 {
     archive_read_support_format_zip_seekable(m_archive.get());
     archive_read_set_options(m_archive.get(), "hdrcharset=UTF-8");
     constexpr size_t blockSize = 64 * 1024;
-    if (archive_read_open_filename(m_archive.get(), QFile::encodeName(archiveFile), blockSize) != ARCHIVE_OK)
+    if (!m_isEmpty &&
+        archive_read_open_filename(m_archive.get(), QFile::encodeName(archiveFile), blockSize) != ARCHIVE_OK)
         m_end = Error{Error::Kind::Damaged, "The archive cannot be opened."};
     if (!m_staging.isValid())
         m_end = Error{Error::Kind::Unavailable, "There is no room to unpack: " + m_staging.errorString()};
@@ -41,7 +51,7 @@ Result<bool> Unpacker::step()
     if (m_end)
         return tl::unexpected(*m_end);
     archive_entry* entry = nullptr;
-    const int state = archive_read_next_header(m_archive.get(), &entry);
+    const int state = m_isEmpty ? ARCHIVE_EOF : archive_read_next_header(m_archive.get(), &entry);
     if (state == ARCHIVE_EOF)
         return moveIntoPlace().map([] { return false; });
     // With a warning there is an entry that can at least be named.

@@ -15,6 +15,9 @@ namespace files {
 class Unpacker
 {
 public:
+    // Stands after the folder's name in that of the one beside it.
+    static inline const QString stagingMark = QStringLiteral(".unpacking-");
+
     // Against archives that are tiny on the wire and fill the device.
     struct Limits
     {
@@ -48,6 +51,7 @@ private:
     QTemporaryDir m_staging;
     std::unique_ptr<archive, Closer> m_archive;
     Limits m_left;
+    bool m_isEmpty;
     std::optional<Error> m_end;
 };
 
