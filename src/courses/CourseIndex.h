@@ -12,8 +12,7 @@ using ActivityPointer = std::shared_ptr<ActivityDataMergeInfo>;
 using TopicPointer = std::shared_ptr<TopicDataMergeInfo>;
 using GroupPointer = std::shared_ptr<GroupDataMergeInfo>;
 
-// What one class shows of its course: the rows, and the records by which they are found. Nothing here is
-// counted up and down: whenever a record has changed, countDownloads() counts all of them anew.
+// What one class shows of its course: the rows, and the records by which they are found.
 class CourseIndex
 {
 public:
@@ -27,9 +26,6 @@ public:
     CourseIndex() = default;
     // Gives the nodes of the tree their records, and the topics their marks of exclusion.
     CourseIndex(const GenericCourse& course, const QVariantList& excludedUnitIds);
-
-    // The activity's id, "_" and the culture code.
-    static QString key(int activityId, const QString& cultureCode);
 
     ActivityPointer activity(int activityId, const QString& cultureCode) const;
     QList<ActivityPointer> activitiesOf(int activityId) const;
@@ -47,12 +43,10 @@ public:
 
     // Which activities can be played on the device, and from which package.
     void setMobileActivities(const MobileActivities& mobileActivities);
-    // Every record once, in the order of the course.
+    // Every activity record once, in the order of the course.
     const QList<ActivityPointer>& records() const { return m_records; }
-
-    // Counts the missing packages for each topic and test collection, and gives the number of packages that
-    // the class as a whole still needs.
-    int countDownloads();
+    // The packages that the class as a whole still needs.
+    int missingPackages() const;
 
     // Replaces the marks of all tasks.
     TaskCounts markTasks(const Tasks& tasks);
@@ -65,7 +59,7 @@ private:
     void addGroup(const CourseNode& group, const GenericCourse& unit);
     void addActivity(const CourseNode& item, const GenericCourse& parent, const GenericCourse& unit);
     void setMobileActivity(const app::wire::MobileActivity& mobileActivity);
-    QHash<QString, ActivityPointer> packageOwners() const;
+    void markDuplicates();
 
     QList<ActivityPointer> m_records;
 };

@@ -61,18 +61,26 @@ struct ActivityDataMergeInfo : MergeInfo
     bool requireUpdate = false; // the package is missing or incomplete
     bool downloading = false;   // queued, or being fetched
 
+    // Another culture of the activity is served by the same package, and counts for both.
+    bool isDuplicate = false;
+
     QList<int> includedTopicIDList; // each once, in the order of the course
     QList<int> includedGroupIDList; // test collections, one entry for each place
+
+    // By which the activity is known: its id, "_" and the culture code.
+    QString key() const { return keyOf(objectId, cultureCode); }
+    static QString keyOf(int activityId, const QString& cultureCode);
 };
 
-// How many activities lie below a topic or a test collection.
+// A topic or a test collection. What it tells about downloads is counted from its activities when asked.
 struct IGroupDataMergeInfo : MergeInfo
 {
-    int mobileActCount = 0;
-    int downloadActCount = 0; // of those, the ones whose package is missing
-    // Of the missing ones, those that count elsewhere: in an earlier topic, or for another culture that is
-    // served by the same package.
-    int duplicatedDownloadActCount = 0;
+    // One entry for each place; a topic has each once, those of its groups included.
+    QList<std::shared_ptr<const ActivityDataMergeInfo>> activities;
+
+    int totalActCount() const { return int(activities.size()); }
+    int mobileActCount() const;
+    int downloadActCount() const; // of the mobile ones, those whose package is missing
 };
 
 // A test collection, which is one row of the lists.
@@ -84,20 +92,27 @@ struct GroupDataMergeInfo : IGroupDataMergeInfo
     int topicIndex = 0;
     int taskID = 0; // 0 for none
     bool isHidden = true;
-    int totalActCount = 0;
-    // Keys of the activities whose package is missing.
-    QStringList downloadList;    // nobody has asked for them yet
-    QStringList downloadingList; // queued, or being fetched
 
-    bool IsMobile() const { return totalActCount > 0 && totalActCount == mobileActCount; }
-    bool requireUpdate() const { return IsMobile() && downloadActCount > 0; }
+    bool IsMobile() const;
+    bool requireUpdate() const { return IsMobile() && downloadActCount() > 0; }
     // Everything that is missing is on its way.
-    bool downloading() const { return IsMobile() && !downloadingList.isEmpty() && downloadList.isEmpty(); }
+    bool downloading() const;
+
+    // Keys of the activities whose package is missing: those that nobody has asked for yet, and those that
+    // are queued or being fetched.
+    QStringList downloadList() const { return missing(false); }
+    QStringList downloadingList() const { return missing(true); }
+
+private:
+    QStringList missing(bool downloading) const;
 };
 
 struct TopicDataMergeInfo : IGroupDataMergeInfo
 {
     int taskCount = 0;
+
+    // Of the missing packages, those that count elsewhere: in an earlier topic, or for another culture.
+    int duplicatedDownloadActCount() const;
 };
 
 } // namespace courses

@@ -41,7 +41,10 @@ public:
     const QMap<QString, ActivityPointer>& currentClassActivityDic() const { return m_index.activities; }
     const QHash<int, TopicPointer>& currentClassTopicDic() const { return m_index.topics; }
     QStringList getActivityCultureCodes(int activityId) const { return m_index.cultures.value(activityId); }
-    static QString getActivityUniqueName(int activityId, const QString& cultureCode);
+    static QString getActivityUniqueName(int activityId, const QString& cultureCode)
+    {
+        return ActivityDataMergeInfo::keyOf(activityId, cultureCode);
+    }
 
     // Downloads. The badge of the header counts the packages that the class still needs.
     int totalDownloadNo() const { return m_totalDownloadNo; }
@@ -99,8 +102,7 @@ private:
     void cleanUpCurrentClassTaskDisplayData();
     void cleanAssessmentDisplayData();
 
-    bool requiresDownload(const ActivityDataMergeInfo& activity, AssetsUtils::Recheck recheck) const;
-    void judgePackage(ActivityDataMergeInfo& activity, AssetsUtils::Recheck recheck);
+    void lookForPackage(ActivityDataMergeInfo& activity, AssetsUtils::Recheck recheck);
     void countDownloads();
     void setTotalDownloadNo(int count);
     void testDownloadActivities(int count);
@@ -122,6 +124,7 @@ private:
 
     int m_classId = -1;
     CourseNode m_course;
+    QString m_awaitedCourse; // the address of the one that is being loaded
     bool m_hasIndex = false; // of the class and course on the screen
     CourseIndex m_index;
     int m_totalDownloadNo = 0;
