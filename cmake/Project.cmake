@@ -31,9 +31,23 @@ endif()
 function(project_library name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h *.qrc)
     add_library(${name} STATIC ${sources})
+    run_moc_for_new_files(${name} "${sources}")
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${ARGN})
     precompile_qt(${name} ${ARGN})
+endfunction()
+
+# Moc notices changes of the files that it knows, but not a new file beside them.
+function(run_moc_for_new_files name sources)
+    set(list ${CMAKE_CURRENT_BINARY_DIR}/${name}_sources.txt)
+    set(known)
+    if(EXISTS ${list})
+        file(READ ${list} known)
+    endif()
+    if(NOT known STREQUAL sources)
+        file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+        file(WRITE ${list} "${sources}")
+    endif()
 endfunction()
 
 # project_artwork(TARGET) builds each folder artwork/NAME of the current folder into the target as the movie NAME, to be

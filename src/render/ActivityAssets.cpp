@@ -1,6 +1,7 @@
 #include "render/ActivityAssets.h"
 
 #include "model/language/Trace.h"
+#include "platform/values/Annunciator.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -74,7 +75,7 @@ void ActivityAssets::storeSecondCopy()
         display::DisplayObject* instance = m_secondSource->child(name);
         if (number.isEmpty()) {
             if (Trace::isOn("image_names"))
-                Trace::log("Asset name ", name, " does not match");
+                values::Annunciator::instance().annunciate("Asset name " + name + " does not match");
         } else if (instance) {
             m_clips["_" + number] = instance;
             m_sizes[number] = {instance->width(), instance->height()};

@@ -5,6 +5,7 @@
 #include "app/logging/UsageReportManager.h"
 #include "app/util/Annunciator.h"
 #include "app/util/RandomNumberGenerator.h"
+#include "app/util/Trace.h"
 #include "support/ManualClock.h"
 
 #include <QtTest>
@@ -45,6 +46,7 @@ class LoggingTest : public QObject
     Q_OBJECT
 
 private slots:
+    void theTraceIsAnnouncedOnceSwitchedOn();
     void init();
     void cleanup() { AnalyticsClient::setCurrent(nullptr); }
 
@@ -174,6 +176,18 @@ void LoggingTest::chanceIsTheSameInEveryRun()
     QCOMPARE(RandomNumberGenerator::integer(7, 6), 0);
     const int turned = RandomNumberGenerator::integer(5, 2);
     QVERIFY(turned == 5 || turned == 6);
+}
+
+void LoggingTest::theTraceIsAnnouncedOnceSwitchedOn()
+{
+    QSignalSpy announced(&Annunciator::instance(), &Annunciator::annunciated);
+    Trace::log("unheard");
+    Trace::traceEnable = true;
+    Trace::log("coins: ", 3);
+    Trace::traceEnable = false;
+    QCOMPARE(announced.size(), 1);
+    QVERIFY(announced[0][0].toString().endsWith(" coins: 3"));
+    QCOMPARE(announced[0][1].toBool(), true);
 }
 
 QTEST_GUILESS_MAIN(LoggingTest)

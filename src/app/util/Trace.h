@@ -1,12 +1,7 @@
 #pragma once
 
-#include <QString>
+#include "platform/values/Trace.h"
 
-// Notes for developers. Switched off in every build until someone debugging turns it on.
-namespace app::Trace {
-
-inline bool traceEnable = false;
-
-void log(const QString& message = {});
-
-} // namespace app::Trace
+namespace app {
+using values::Trace;
+}

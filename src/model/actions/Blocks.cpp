@@ -10,8 +10,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 PendingStep::PendingStep(Parser& parser, Handler handler, const QStringList& captures)
     : m_parser(parser)
     , m_handler(handler)

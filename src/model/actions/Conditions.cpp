@@ -11,8 +11,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 template <typename Type>
 static bool compare(const Type& left, const QString& comparison, const Type& right)
 {

@@ -10,8 +10,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 FrameRun::FrameRun(values::Clock& clock, const std::shared_ptr<DisplayObject>& symbol,
                    const QString& description)
     : m_symbol(symbol)

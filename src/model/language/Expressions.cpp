@@ -13,8 +13,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 std::optional<Range> rangeIn(const QString& text)
 {
     static const Pattern form("^(\\(){0,1}\\s*([^\\.]+)\\s*((\\.){2,3})\\s*([^\\)]+)\\s*(\\)){0,1}$");

@@ -10,8 +10,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // What an object itself carries under the name; none when it has no such property.
 static std::optional<Value> ownProperty(const Value& object, const QString& name)
 {

@@ -4,8 +4,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // Kept exactly as the activity files were written against them, in this order: the oddities are part of the
 // language. A group clause "in G" may need white space around it or not, and "button" may stand anywhere.
 const std::vector<Keyword>& keywords()

@@ -10,8 +10,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // Takes the first reference off the text. Blanks end a reference; what follows them counts only after a
 // comma.
 static QString takeReference(QString& text)

@@ -12,8 +12,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // The value of an expression where only a text will do; null for anything else.
 static QString valueText(Parser& parser, const QString& expression)
 {

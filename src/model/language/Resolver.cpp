@@ -11,8 +11,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 static int nextIndex()
 {
     static int count = 0;

@@ -5,6 +5,7 @@
 #include "model/language/Keywords.h"
 #include "model/language/Parser.h"
 #include "model/language/Trace.h"
+#include "platform/values/Annunciator.h"
 #include "platform/values/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -187,7 +188,10 @@ void configureDebugging(Parser&, const QStringList& captures)
         Trace::log("Parser.configureDebugging() - ALL DEBUGGING TRACE MESSAGES HAVE BEEN DISABLED");
         Trace::setCategoriesEnabled(false);
     } else if (!Trace::isCategory(word)) {
-        Trace::log("Parser.configureDebugging() - unknown debug type \"", word, "\" ignored");
+        const QString message =
+            u"Parser.configureDebugging() - unknown debug type \""_s + word + u"\" ignored"_s;
+        Trace::log(message);
+        values::Annunciator::instance().annunciate(message);
     } else {
         Trace::setCategory(word, captures[3].isNull() || captures[3] == "on"_L1);
     }

@@ -1,31 +1,17 @@
 #include "model/language/Trace.h"
 
-#include "model/language/Value.h"
-
 #include <QSet>
 
 namespace model {
 
-static const char* const categoryNames =
-    "actions answer_hash answer_patterns answers array_subsets assignments block_comments buttons choices "
-    "clones "
-    "collect_answers drag drag_drop drop duplicates execution fields for_loops functions groups hides hint "
-    "if_statement_groupings if_statements image_names images inputs interpolations joins keywords labels "
-    "lines "
-    "loops matches moves movie_clips operations parameters pending_steps processed_lines pronumerals "
-    "provided_answers registrations reinitialise resolution resolution_failures resolved_values reverses "
-    "says "
-    "scales scopes script_lines show_answers shows sorts splits symbol_gets symbol_sets syntactic_sugar "
-    "tables "
-    "text traces tween_creation tween_execution tweens widgets";
-
-bool Trace::s_isOn = false;
-
-static std::function<void(const QString&)>& sink()
-{
-    static std::function<void(const QString&)> function;
-    return function;
-}
+static const char* const categoryNames = R"(
+    actions answer_hash answer_patterns answers array_subsets assignments block_comments buttons choices
+    clones collect_answers drag drag_drop drop duplicates execution fields for_loops functions groups hides
+    hint if_statement_groupings if_statements image_names images inputs interpolations joins keywords labels
+    lines loops matches moves movie_clips operations parameters pending_steps processed_lines pronumerals
+    provided_answers registrations reinitialise resolution resolution_failures resolved_values reverses says
+    scales scopes script_lines show_answers shows sorts splits symbol_gets symbol_sets syntactic_sugar
+    tables text traces tween_creation tween_execution tweens widgets)";
 
 static QSet<QString>& categoriesOn()
 {
@@ -35,22 +21,9 @@ static QSet<QString>& categoriesOn()
 
 static bool categoriesEnabled = true;
 
-void Trace::setSink(std::function<void(const QString&)> function)
-{
-    sink() = std::move(function);
-    s_isOn = static_cast<bool>(sink());
-}
-
-void Trace::write(const QString& line)
-{
-    // A copy, since the sink may be changed by what it is told.
-    const auto function = sink();
-    function(line);
-}
-
 bool Trace::isCategory(const QString& name)
 {
-    static const QStringList list = QString::fromLatin1(categoryNames).split(u' ');
+    static const QStringList list = QString::fromLatin1(categoryNames).simplified().split(u' ');
     static const QSet<QString> names(list.begin(), list.end());
     return names.contains(name);
 }
@@ -80,11 +53,6 @@ void Trace::setCategoriesEnabled(bool enabled)
     categoriesEnabled = enabled;
     if (!enabled)
         clearCategories();
-}
-
-QString Trace::text(const Value& piece)
-{
-    return piece.toText();
 }
 
 } // namespace model

@@ -13,8 +13,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // Where an assignment waits for its moment. Click handlers come before the support step here, unlike for
 // actions.
 static ActionList* placeForAssignment(Parser& parser)

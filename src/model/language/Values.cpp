@@ -13,8 +13,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 // More entries than any question needs; a slice written with a wrong bound stops here.
 static constexpr qint64 largestSlice = 100'000;
 

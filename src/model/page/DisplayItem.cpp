@@ -9,8 +9,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 DisplayFont DisplayFont::parse(const QString& text)
 {
     static const Pattern separator("\\s*,\\s*");

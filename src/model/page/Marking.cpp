@@ -10,8 +10,6 @@ namespace model {
 
 using values::Pattern;
 
-using values::Pattern;
-
 static QStringList piecesOfHash(const QString& hash)
 {
     static const Pattern separator("[,;]");

@@ -1,8 +1,8 @@
-#include "app/util/Annunciator.h"
+#include "platform/values/Annunciator.h"
 
 #include <QTime>
 
-namespace app {
+namespace values {
 
 Annunciator& Annunciator::instance()
 {
@@ -15,4 +15,4 @@ void Annunciator::annunciate(const QString& message, bool isTrace)
     emit annunciated(QTime::currentTime().toString(QStringLiteral("HH:mm:ss ")) + message, isTrace);
 }
 
-} // namespace app
+} // namespace values
