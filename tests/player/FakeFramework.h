@@ -78,7 +78,7 @@ public:
         }
         return {};
     }
-    void sendRequestInBatch(const app::BatchRequest&) override {}
+    QPointer<app::FileManager> sendRequestInBatch(const app::BatchRequest&) override { return {}; }
     void cancelDownloadItems() override {}
     bool isDownloadBusy() const override { return false; }
     bool checkFile(const QString& folder, const QString& name) const override
