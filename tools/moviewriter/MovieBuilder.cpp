@@ -12,7 +12,7 @@ constexpr double gap = 10;
 Timeline timelineOf(const QList<FrameContent>& frames)
 {
     Timeline timeline;
-    QMap<std::tuple<int, int, QString>, int> births;
+    QMap<std::tuple<int, int, QString>, std::pair<int, int>> births; // and the frame of each
     for (const FrameContent& content : frames) {
         Frame frame{content.label, {}};
         for (qsizetype i = 0; i < content.parts.size(); ++i) {
@@ -21,8 +21,9 @@ Timeline timelineOf(const QList<FrameContent>& frames)
             instance.clipDepth = instance.clipDepth > 0 ? instance.depth + instance.clipDepth : 0;
             // The same part in the next frame stays the same instance.
             const auto key = std::tuple(instance.depth, instance.character, instance.name);
-            instance.birth = births.value(key, int(births.size()) + 1);
-            births.insert(key, instance.birth);
+            if (!births.contains(key))
+                births.insert(key, {int(births.size()) + 1, int(timeline.frames.size())});
+            std::tie(instance.birth, instance.since) = births[key];
             frame.shown.append(int(timeline.instances.size()));
             timeline.instances.append(instance);
         }

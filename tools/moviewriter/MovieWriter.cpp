@@ -104,7 +104,8 @@ void writePlacement(BitWriter& out, const Instance& instance, bool moves)
     const bool masks = instance.clipDepth > 0 && !moves;
     BitWriter body;
     body.u8(int(moves) | int(!moves) << 1 | 4 | 8 | int(named) << 5 | int(masks) << 6);
-    body.u8(2 | 32); // blend mode, visible
+    const bool hasBackground = qAlpha(instance.background) > 0;
+    body.u8(2 | 32 | int(hasBackground) << 6); // blend mode, visible, background
     body.u16(instance.depth);
     if (!moves)
         body.u16(instance.character);
@@ -116,6 +117,8 @@ void writePlacement(BitWriter& out, const Instance& instance, bool moves)
         body.u16(instance.clipDepth);
     body.u8(int(instance.blendMode) + 1);
     body.u8(instance.visible);
+    if (hasBackground)
+        body.color(instance.background);
     out.tag(PlaceObject3, body.data());
 }
 

@@ -185,10 +185,14 @@ display::DisplayObject* Clip::makePart(const movie::Instance& instance)
     if (instance.character <= 0 || m_allowance.depth == 0 || --*m_allowance.parts < 0)
         return nullptr;
     DisplayObject* object = nullptr;
-    if (const auto* field = artwork().movie().find<movie::TextField>(instance.character))
+    if (const auto* field = artwork().movie().find<movie::TextField>(instance.character)) {
         object = new TextPart(sharedArtwork(), *field);
-    else
-        object = new Clip(sharedArtwork(), instance.character, {m_allowance.depth - 1, m_allowance.parts});
+    } else {
+        auto* clip =
+            new Clip(sharedArtwork(), instance.character, {m_allowance.depth - 1, m_allowance.parts});
+        clip->m_background = instance.background;
+        object = clip;
+    }
     object->setParent(this);
     object->setName(instance.name);
     return object;
@@ -228,8 +232,19 @@ Drawing& Clip::drawing(qsizetype number)
     return *m_drawings[number];
 }
 
+QRectF Clip::backgroundArea() const
+{
+    return qAlpha(m_background) > 0 ? movie::bounds(artwork().movie(), m_character, m_frame - 1) : QRectF();
+}
+
+QRectF Clip::drawingArea() const
+{
+    return Drawing::drawingArea() | backgroundArea();
+}
+
 void Clip::draw(QPainter& painter)
 {
+    painter.fillRect(backgroundArea(), QColor::fromRgba(m_background));
     const bool sliced = artwork().movie().scalingGrids.contains(m_character) && m_parts.isEmpty() &&
                         m_frame == 1 && scaleX() > 0 && scaleY() > 0;
     if (!sliced) {

@@ -44,6 +44,7 @@ public:
 
 protected:
     void draw(QPainter& painter) override;
+    QRectF drawingArea() const override;
 
 private:
     // What the parts of one clip, all levels down, may still come to; files can hold themselves.
@@ -71,7 +72,10 @@ private:
     void place(Part& part, int index);
     Drawing& drawing(qsizetype number);
 
+    QRectF backgroundArea() const;
+
     int m_character;
+    QRgb m_background = 0;
     Allowance m_allowance;
     int m_frame = 1;
     QHash<int, Part> m_parts; // by the birth of their instance

@@ -12,6 +12,33 @@ void whiten(DeviceLayer& layer)
     painter.fillRect(layer.image().rect(), Qt::white);
 }
 
+// Inverts what is there, adds, and inverts again. Pixels that have colour but no alpha change the colours
+// alone, so that whatever is see-through stays as it is.
+void subtract(DeviceLayer& layer, QPainter& painter)
+{
+    const auto withoutAlpha = [](DeviceLayer& changed) {
+        QImage& image = changed.image();
+        for (int y = 0; y < image.height(); ++y) {
+            auto* line = reinterpret_cast<QRgb*>(image.scanLine(y));
+            for (int x = 0; x < image.width(); ++x)
+                line[x] &= 0x00ffffff;
+        }
+    };
+    DeviceLayer white(painter, layer.pixels());
+    white.image().fill(Qt::white);
+    withoutAlpha(white);
+    withoutAlpha(layer);
+    const auto invert = [&] {
+        painter.save();
+        painter.setOpacity(1);
+        white.drawOnTarget(QPainter::CompositionMode_Exclusion);
+        painter.restore();
+    };
+    invert();
+    layer.drawOnTarget(QPainter::CompositionMode_Plus);
+    invert();
+}
+
 } // namespace
 
 void blend(DeviceLayer& layer, QPainter& painter, BlendMode mode)
@@ -49,17 +76,9 @@ void blend(DeviceLayer& layer, QPainter& painter, BlendMode mode)
         whiten(layer);
         layer.drawOnTarget(QPainter::CompositionMode_Difference);
         break;
-    case BlendMode::Subtract: {
-        // Invert, add, invert again.
-        DeviceLayer white(painter, layer.pixels());
-        white.painter().resetTransform();
-        white.painter().drawImage(0, 0, layer.image());
-        whiten(white);
-        white.drawOnTarget(QPainter::CompositionMode_Difference);
-        layer.drawOnTarget(QPainter::CompositionMode_Plus);
-        white.drawOnTarget(QPainter::CompositionMode_Difference);
+    case BlendMode::Subtract:
+        subtract(layer, painter);
         break;
-    }
     case BlendMode::Alpha:
         layer.drawOnTarget(QPainter::CompositionMode_DestinationIn);
         break;

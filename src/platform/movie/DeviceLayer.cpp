@@ -57,6 +57,21 @@ void DeviceLayer::drawOnTarget(QPainter::CompositionMode mode)
     m_target.restore();
 }
 
+void DeviceLayer::fillOutside(const DeviceLayer& silhouette)
+{
+    QImage outside(m_image.size(), m_image.format());
+    outside.fill(Qt::white);
+    QPainter cut(&outside);
+    cut.setCompositionMode(QPainter::CompositionMode_DestinationOut);
+    cut.drawImage(0, 0, silhouette.image());
+    cut.end();
+    m_painter.save();
+    m_painter.resetTransform();
+    m_painter.setCompositionMode(QPainter::CompositionMode_Plus);
+    m_painter.drawImage(0, 0, outside);
+    m_painter.restore();
+}
+
 void DeviceLayer::maskBy(DeviceLayer& mask)
 {
     m_painter.save();

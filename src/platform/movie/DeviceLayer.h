@@ -23,11 +23,14 @@ public:
     // Has the target's coordinates.
     QPainter& painter() { return m_painter; }
     QImage& image() { return m_image; }
+    const QImage& image() const { return m_image; }
     QRect pixels() const { return m_pixels; }
 
     void drawOnTarget(QPainter::CompositionMode mode = QPainter::CompositionMode_SourceOver);
     // Keeps this layer only where the other one is opaque; both cover the same pixels.
     void maskBy(DeviceLayer& mask);
+    // Makes this layer solid where the other one shows nothing.
+    void fillOutside(const DeviceLayer& silhouette);
 
 private:
     QPainter& m_target;

@@ -60,16 +60,21 @@ void EdgeCollector::setStyles(StyleLists styles)
         index = 0;
 }
 
+EdgeCollector::Run EdgeCollector::reversed(Run run)
+{
+    std::reverse(run.begin(), run.end());
+    for (Edge& edge : run)
+        std::swap(edge.from, edge.to);
+    return run;
+}
+
 void EdgeCollector::finishRun(Side side)
 {
     Run run = std::exchange(m_run[side], {});
     if (run.isEmpty())
         return;
-    if (side == LeftFill) {
-        std::reverse(run.begin(), run.end());
-        for (Edge& edge : run)
-            std::swap(edge.from, edge.to);
-    }
+    if (side == LeftFill)
+        run = reversed(run);
     auto& piles = side == Line ? m_lineRuns : m_fillRuns;
     piles[m_index[side]].append(run);
 }
@@ -99,20 +104,40 @@ QList<ShapeLayer> EdgeCollector::finish()
 
 QPainterPath EdgeCollector::joined(const QList<Run>& runs) const
 {
-    std::multimap<Point, qsizetype> unused;
-    for (qsizetype i = 0; i < runs.size(); ++i)
-        unused.emplace(runs[i].first().from, i);
+    std::multimap<Point, qsizetype> beginnings;
+    std::multimap<Point, qsizetype> ends;
+    for (qsizetype i = 0; i < runs.size(); ++i) {
+        beginnings.emplace(runs[i].first().from, i);
+        ends.emplace(runs[i].last().to, i);
+    }
+    QList<bool> used(runs.size(), false);
+    const auto takeOne = [&](std::multimap<Point, qsizetype>& known, Point point) {
+        for (auto next = known.find(point); next != known.end() && next->first == point;) {
+            const qsizetype run = next->second;
+            next = known.erase(next);
+            if (!std::exchange(used[run], true))
+                return &runs[run];
+        }
+        return static_cast<const Run*>(nullptr);
+    };
     QPainterPath path;
     path.setFillRule(m_fillRule);
-    while (!unused.empty()) {
-        auto next = unused.begin();
-        const Point start = next->first;
+    while (!beginnings.empty()) {
+        const Point start = beginnings.begin()->first;
+        const Run* run = takeOne(beginnings, start);
+        if (!run)
+            continue;
         path.moveTo(scaled(start));
-        while (next != unused.end()) {
-            const Run& run = runs[next->second];
-            unused.erase(next);
-            append(path, run);
-            next = run.last().to == start ? unused.end() : unused.find(run.last().to);
+        Run turned;
+        while (run) {
+            append(path, *run);
+            const Point end = run->last().to;
+            run = end == start ? nullptr : takeOne(beginnings, end);
+            // Some files give the edges of one fill in mixed directions.
+            if (const Run* opposite = run || end == start ? nullptr : takeOne(ends, end)) {
+                turned = reversed(*opposite);
+                run = &turned;
+            }
         }
         path.closeSubpath();
     }

@@ -58,6 +58,7 @@ private:
     using Run = QList<Edge>;
 
     void add(Edge edge);
+    static Run reversed(Run run);
     void finishRun(Side side);
     void finishLayer();
     QPainterPath joined(const QList<Run>& runs) const;

@@ -1,5 +1,7 @@
 #include "platform/movie/FillBrush.h"
 
+#include "platform/movie/Shrinking.h"
+
 #include <array>
 #include <cmath>
 
@@ -91,18 +93,21 @@ QImage extended(const QImage& picture, const QRect& area)
     return result;
 }
 
-QBrush pictureBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area)
+QBrush pictureBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area,
+                    const QTransform& toDevice)
 {
     const auto* picture = movie.find<QImage>(fill.picture);
     if (!picture)
         return {};
-    QImage image = color.map(*picture);
-    QTransform matrix = fill.matrix;
+    QImage image = color.map(shrunk(*picture, fill.matrix * toDevice));
+    QTransform matrix = QTransform::fromScale(double(picture->width()) / image.width(),
+                                              double(picture->height()) / image.height()) *
+                        fill.matrix;
     if (!fill.tiled) {
         // Two pixels are enough for smoothing; more than this around a picture is a damaged matrix.
         constexpr int farthest = 2000;
         const QRect reach = image.rect().adjusted(-farthest, -farthest, farthest, farthest);
-        const QRectF covered = fill.matrix.inverted().mapRect(area) & QRectF(reach);
+        const QRectF covered = matrix.inverted().mapRect(area) & QRectF(reach);
         const QRect needed = covered.toAlignedRect().adjusted(-2, -2, 2, 2);
         image = extended(image, needed);
         matrix = QTransform::fromTranslate(needed.left(), needed.top()) * matrix;
@@ -114,14 +119,15 @@ QBrush pictureBrush(const Fill& fill, const Movie& movie, const ColorTransform& 
 
 } // namespace
 
-QBrush fillBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area)
+QBrush fillBrush(const Fill& fill, const Movie& movie, const ColorTransform& color, const QRectF& area,
+                 const QTransform& toDevice)
 {
     if (fill.kind == Fill::Kind::Color)
         return QColor::fromRgba(color.map(fill.color));
     if (!fill.matrix.isInvertible())
         return {};
     if (fill.kind == Fill::Kind::Picture)
-        return pictureBrush(fill, movie, color, area);
+        return pictureBrush(fill, movie, color, area, toDevice);
     QBrush brush = gradientBrush(fill, color);
     brush.setTransform(fill.matrix);
     return brush;

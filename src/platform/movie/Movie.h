@@ -166,11 +166,13 @@ struct Instance
     int character = 0;
     int depth = 0;
     int birth = 0; // stays the same as long as it is the same instance, from frame to frame
+    int since = 0; // the frame, from 0, that it was placed in
     QString name;
     QTransform matrix;
     ColorTransform color;
     int clipDepth = 0; // > 0: masks what stands above it up to this depth
     BlendMode blendMode = BlendMode::Normal;
+    QRgb background = 0; // fills the box around it; alpha 0: none
     bool visible = true;
 };
 
@@ -188,6 +190,10 @@ struct Timeline
 
     // The last frame when there is none of that number.
     const Frame& at(int frame) const;
+    // What a sprite that plays over and over shows after so many frames, and how many a part has played by
+    // then.
+    const Frame& after(int age) const { return frames[age % frames.size()]; }
+    int ageOf(const Instance& part, int age) const;
     // Counted from 0; -1 when no frame has the label.
     int frameOf(const QString& label) const;
 };
@@ -208,6 +214,9 @@ struct Movie
 
     // The timeline of a sprite, a button or `mainTimeline`; null for anything else.
     const Timeline* timelineOf(int character) const;
+    // How long a character has played at that frame: after its last one it stands still, while the sprites in
+    // a character of one frame go on.
+    int ageAt(int character, int frame) const;
     template <typename T>
     const T* find(int character) const
     {

@@ -15,10 +15,10 @@ public:
     {
     }
 
-    QRectF of(int character, int frame)
+    QRectF of(int character, int age)
     {
         if (const Timeline* timeline = m_movie.timelineOf(character))
-            return of(*timeline, frame);
+            return of(*timeline, age);
         if (const auto* shape = m_movie.find<Shape>(character))
             return shapeBounds(*shape);
         if (const auto* picture = m_movie.find<QImage>(character))
@@ -30,19 +30,19 @@ public:
         return {};
     }
 
-    QRectF of(const Instance& instance)
+    QRectF of(const Instance& instance, int age = 0)
     {
-        return instance.character > 0 ? instance.matrix.mapRect(of(instance.character, 0)) : QRectF();
+        return instance.character > 0 ? instance.matrix.mapRect(of(instance.character, age)) : QRectF();
     }
 
 private:
-    QRectF of(const Timeline& timeline, int frame)
+    QRectF of(const Timeline& timeline, int age)
     {
         QRectF bounds;
         if (!m_descent.enter())
             return bounds;
-        for (const int index : timeline.at(frame).shown)
-            bounds |= of(timeline.instances[index]);
+        for (const int index : timeline.after(age).shown)
+            bounds |= of(timeline.instances[index], timeline.ageOf(timeline.instances[index], age));
         m_descent.leave();
         return bounds;
     }
@@ -55,7 +55,7 @@ private:
 
 QRectF bounds(const Movie& movie, int character, int frame)
 {
-    return BoundsFinder(movie).of(character, frame);
+    return BoundsFinder(movie).of(character, movie.ageAt(character, frame));
 }
 
 QRectF bounds(const Movie& movie, const QList<Instance>& instances)

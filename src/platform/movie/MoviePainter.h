@@ -6,8 +6,8 @@ class QPainter;
 
 namespace movie {
 
-// Draws one character at a frame (from 0) with its own origin at the painter's origin. Sprites inside it show
-// their first frame.
+// Draws one character at a frame (from 0) with its own origin at the painter's origin. Sprites inside it have
+// played along since they were placed.
 void paint(QPainter& painter, const Movie& movie, int character, int frame = 0,
            const ColorTransform& color = {});
 

@@ -90,6 +90,7 @@ private:
 
     Movie m_movie;
     Budget m_budget;
+    bool m_hasBackground = false; // the first one counts
     SymbolReferences m_references;
     TimelineReader m_timeline{m_references, m_budget};
     QByteArrayView m_jpegTables;
@@ -132,7 +133,8 @@ void FileReader::readTagOfFile(const Tag& tag)
     ByteReader in = tag.body;
     switch (tag.code) {
     case SetBackgroundColor:
-        m_movie.background = readColor(in, Channels::Rgb);
+        if (!std::exchange(m_hasBackground, true))
+            m_movie.background = readColor(in, Channels::Rgb);
         break;
     case JpegTables:
         m_jpegTables = in.rest();

@@ -144,9 +144,9 @@ private:
 
 QList<Paragraph> paragraphsOf(const TextField& field, bool bold, bool italic)
 {
-    const TextStyle style{{}, field.size, field.color, bold, italic, false};
     if (field.html)
-        return HtmlText(style, field.alignment).read(field.text);
+        return HtmlText({{}, field.size, field.color}, field.alignment).read(field.text);
+    const TextStyle style{{}, field.size, field.color, bold, italic, false};
     static const QRegularExpression lineEnd(QStringLiteral("\r\n|\r|\n"));
     QList<Paragraph> paragraphs;
     for (const QString& line : field.text.split(lineEnd)) {

@@ -27,6 +27,7 @@ struct Paragraph
 };
 
 // The field's text, plain or in the few HTML tags that such fields know, in the styles it is to be shown in.
+// Bold and italic are those of the field's font; in HTML only the tags count.
 QList<Paragraph> paragraphsOf(const TextField& field, bool bold, bool italic);
 
 } // namespace movie

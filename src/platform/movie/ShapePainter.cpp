@@ -18,7 +18,7 @@ void paintFill(QPainter& painter, const Fill& fill, const ShapeStyle& style, con
     const QRectF area =
         path.boundingRect().adjusted(-pixel.width(), -pixel.height(), pixel.width(), pixel.height());
     painter.setRenderHint(QPainter::SmoothPixmapTransform, fill.smooth);
-    painter.fillPath(path, fillBrush(fill, style.movie, style.color, area));
+    painter.fillPath(path, fillBrush(fill, style.movie, style.color, area, painter.deviceTransform()));
 }
 
 QImage coverageOf(const QPainterPath& path, const QTransform& toPixels, QSize size)
@@ -175,7 +175,8 @@ QPainterPath withTwoCaps(const QPainterPath& path, const QPen& pen, const LineSt
 void paintStroke(QPainter& painter, const StrokedPath& stroke, const ShapeStyle& style)
 {
     const QTransform toDevice = painter.deviceTransform();
-    QBrush brush = fillBrush(stroke.line.fill, style.movie, style.color, stroke.path.controlPointRect());
+    QBrush brush =
+        fillBrush(stroke.line.fill, style.movie, style.color, stroke.path.controlPointRect(), toDevice);
     brush.setTransform(brush.transform() * toDevice);
     QPen pen(brush, strokeWidth(stroke.line, style.strokeScale), Qt::SolidLine, stroke.line.startCap,
              stroke.line.join);

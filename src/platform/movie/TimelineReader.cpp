@@ -97,7 +97,8 @@ void TimelineReader::readPlacement(ByteReader& in, bool extended)
         HasCache = 4,
         HasSymbol = 8,
         IsPicture = 16,
-        HasVisible = 32
+        HasVisible = 32,
+        HasBackground = 64
     };
     const int first = in.u8();
     const int second = extended ? in.u8() : 0;
@@ -140,6 +141,8 @@ void TimelineReader::readPlacement(ByteReader& in, bool extended)
         in.u8();
     if (second & HasVisible)
         instance.visible = in.u8() != 0;
+    if (second & HasBackground)
+        instance.background = readColor(in, Channels::Rgba);
     if (!in.ok())
         return;
     if (isNew)
@@ -158,6 +161,7 @@ void TimelineReader::place(const Instance& instance)
     m_shown[instance.depth] = int(m_timeline.instances.size());
     m_timeline.instances.append(instance);
     m_timeline.instances.last().birth = ++m_births;
+    m_timeline.instances.last().since = int(m_timeline.frames.size());
     m_changed = true;
 }
 

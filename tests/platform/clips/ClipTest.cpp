@@ -57,6 +57,7 @@ class ClipTest : public QObject
 private slots:
     void partsAreDrawnInTheirOrderAndReachedByName();
     void framesChangeWhatIsShownButNotWhatTheProgramMoved();
+    void aPartMayHaveABackground();
     void aBorrowedPartStaysAway();
     void textsCanBeWritten();
     void playsOnTheSharedClock();
@@ -102,6 +103,20 @@ void ClipTest::framesChangeWhatIsShownButNotWhatTheProgramMoved()
 
     QVERIFY(lid->goTo("open"));
     QCOMPARE(lid->contentBounds(), QRectF(5, 0, 20, 20));
+}
+
+void ClipTest::aPartMayHaveABackground()
+{
+    movie::MovieBuilder builder;
+    const int red = builder.add(square(qRgb(255, 0, 0), 10));
+    const int corners = builder.addSprite({{{}, {part(red), part(red, {}, 30, 30)}}});
+    movie::Instance backed = part(corners, "backed");
+    backed.background = qRgb(0, 0, 255);
+    const int holder = builder.addSprite({{{}, {backed}}});
+    const Clip clip(std::make_shared<const clips::Artwork>(builder.finish()), holder);
+    QCOMPARE(colourAt(clip, 5, 5), QColor(255, 0, 0));
+    QCOMPARE(colourAt(clip, 30, 5), QColor(0, 0, 255));
+    QCOMPARE(colourAt(clip, 45, 5).alpha(), 0);
 }
 
 void ClipTest::aBorrowedPartStaysAway()

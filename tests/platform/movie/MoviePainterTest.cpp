@@ -68,6 +68,7 @@ class MoviePainterTest : public QObject
 private slots:
     void pixels_data();
     void pixels();
+    void nestedSpritesPlayAlong();
     void fillsThatShareAnEdgeLeaveNoSeam();
     void boundsIncludeStrokesAndChildren();
 };
@@ -89,6 +90,13 @@ void MoviePainterTest::pixels_data()
                   edge(-500, 0) + edge(0, -1000) + edge(500, 0) + start(500, 0, 2, 1) + edge(0, 1000)) +
             placedFully(1, 1, atOrigin),
         "10,25=ff0000 40,25=00ff00 24,2=ff0000 25,2=00ff00 55,25=ffffff");
+    // Each side on its own, the second and the fourth against the others.
+    row("edges of one fill in mixed directions",
+        shape(1, threeColors,
+              start(0, 0, 0, 1) + edge(1000, 0) + start(1000, 1000, 0, 1) + edge(0, -1000) +
+                  start(1000, 1000, 0, 1) + edge(-1000, 0) + start(0, 0, 0, 1) + edge(0, 1000)) +
+            placedFully(1, 1, atOrigin),
+        "5,45=ff0000 45,5=ff0000 45,45=ff0000 55,25=ffffff");
     row("a fill without area beside others",
         shape(1, threeColors,
               box(400, 400, 400, 400, 1) + box(800, 400, 400, 400, 2) + start(500, 600, 0, 3) + edge(900, 0) +
@@ -163,6 +171,15 @@ void MoviePainterTest::pixels_data()
             placedFully(1, 1, atOrigin),
         "5,10=ff0000 15,10=0000ff 25,10=ff0000 35,10=0000ff 5,40=ff0000 15,40=0000ff 25,40=0000ff "
         "75,40=0000ff 5,70=ffffff");
+    QByteArray chequered;
+    for (int i = 0; i < 60 * 60; ++i)
+        chequered += hex((i / 60 + i) % 2 == 0 ? "ff000000" : "ffffffff");
+    row("fine pictures are averaged where they are small",
+        tag(36, u16(9) + u8(5) + u16(60) + u16(60) + packedPixels(chequered)) +
+            tag(32, u16(1) + rect(0, 0, 0, 0) + hex("01 43 0900") + matrix(4, 4, 0, 0) + hex("00") +
+                        records(box(0, 0, 240, 240, 1))) +
+            place(1, 1, atOrigin) + placedFully(9, 2, matrix(0.2, 0.2, 400, 0)),
+        "3,3=808080 4,6=808080 23,3=808080 24,6=808080");
     const QByteArray jpeg = jpegOf(Qt::red);
     const auto [tables, rest] = withoutTables(jpeg);
     row("JPEG with shared tables", tag(8, tables) + tag(6, u16(1) + rest) + placedFully(1, 1, atOrigin),
@@ -182,9 +199,12 @@ void MoviePainterTest::pixels_data()
     const QByteArray glyph =
         hex("10") + bits("0 00101 10000" + b(0, 16) + b(-10240, 16) + "1" + edge(10240, 0) + edge(0, 10240) +
                          edge(-10240, 0) + edge(0, -10240) + "000000");
-    const QByteArray font =
-        tag(75, u16(7) + hex("84 00 02 4142") + u16(1) + u16(4) + u16(int(4 + glyph.size())) + glyph +
-                    u16('x') + u16(16000) + u16(4000) + u16(0) + u16(20480));
+    const auto fontOf = [&](int id, const char* flags, int advance) {
+        return tag(75, u16(id) + hex(flags) + hex("00 02 4142") + u16(1) + u16(4) +
+                           u16(int(4 + glyph.size())) + glyph + u16('x') + u16(16000) + u16(4000) + u16(0) +
+                           u16(advance));
+    };
+    const QByteArray font = fontOf(7, "84", 20480);
     row("static text",
         font +
             tag(33, u16(1) + rect(0, 0, 0, 0) + atOrigin + hex("01 10") + hex("8f") + u16(7) +
@@ -198,6 +218,12 @@ void MoviePainterTest::pixels_data()
                         u16(0) + u16(0) + u16(0) + u16(0) + hex("00") + "xx" + hex("00")) +
             placedFully(1, 1, atOrigin),
         "20,20=ff0000 74,20=ff0000 10,20=ffffff 50,20=ffffff 80,20=ffffff 20,36=ffffff");
+    row("HTML is bold only where its tags say so",
+        fontOf(7, "85", 20480) + fontOf(8, "84", 30720) +
+            tag(37, u16(1) + rect(0, 0, 2000, 1000) + hex("85 03") + u16(7) + u16(400) + hex("ff0000ff") +
+                        hex("00") + "xx<b>x</b>x" + hex("00")) +
+            placedFully(1, 1, atOrigin),
+        "5,12=ff0000 18,12=ffffff 35,12=ff0000 48,12=ffffff 65,12=ff0000 75,12=ffffff 85,12=ff0000");
     row("a justified field reaches both sides",
         font +
             tag(37, u16(1) + rect(0, 0, 2000, 2000) + hex("e5 23") + u16(7) + u16(400) + hex("ff0000ff 03") +
@@ -218,6 +244,31 @@ void MoviePainterTest::pixels_data()
             tag(26, u8(0x46) + u16(1) + u16(4) + atOrigin + u16(2)) + place(1, 2, atOrigin) +
             placedFully(2, 3, matrix(0, 400)),
         "2,5=ff0000 8,5=ffffff 2,25=00ff00 8,25=00ff00");
+    const auto sprite = [](int id, const QByteArray& tags) {
+        return tag(39, u16(id) + u16(1) + tags + tag(0, {}));
+    };
+    const auto placedWith = [&](int id, int depth, int flags, const QByteArray& ending) {
+        return tag(70, u8(6) + u8(flags) + u16(depth) + u16(id) + atOrigin + ending);
+    };
+    const QByteArray large = square(4, "ff0000ff", 800);
+    row("a mask inside a mask does not count",
+        three + large + shape(5, "01 00000000ff 00", box(0, 0, 100, 2000, 1)) +
+            sprite(6, tag(26, u8(0x46) + u16(1) + u16(5) + atOrigin + u16(2)) + place(1, 2, atOrigin) +
+                          showFrame) +
+            tag(26, u8(0x46) + u16(1) + u16(6) + atOrigin + u16(2)) + placedFully(4, 2, atOrigin),
+        "2,5=ff0000 8,5=ff0000 15,5=ffffff");
+    row("subtracts half-transparent pixels by half, and nothing beside them",
+        large + square(1, "ffff0080") + place(4, 1, atOrigin) + placedWith(1, 2, 2, u8(9)) + showFrame,
+        "5,5=800000 15,5=ff0000 60,5=ffffff");
+    row("alpha blending changes its layer only where the object is",
+        large + square(1, "00000080") +
+            sprite(2, place(4, 1, atOrigin) + placedWith(1, 2, 2, u8(11)) + showFrame) +
+            placedWith(2, 1, 2, u8(2)) + showFrame,
+        "5,5=ff8080 15,5=ff0000 60,5=ffffff");
+    row("an instance with a background of its own",
+        shape(1, threeColors, start(0, 0, 0, 1) + edge(1000, 0) + edge(-1000, 1000) + edge(0, -1000)) +
+            placedWith(1, 1, 64, hex("0000ffff")) + showFrame,
+        "5,5=ff0000 45,45=0000ff 55,25=ffffff");
     row("colours of parent and child are combined",
         square(1, "ffffffff") +
             tag(39, u16(2) + u16(1) +
@@ -276,6 +327,28 @@ void MoviePainterTest::pixels()
         wanted << place + "=" + nearest(QColor('#' + pixel.section('=', 1, 1)).rgb());
     }
     QCOMPARE(seen.join(' '), wanted.join(' '));
+}
+
+// A sprite of two frames, placed in the second frame of its holder.
+void MoviePainterTest::nestedSpritesPlayAlong()
+{
+    const QByteArray blinking =
+        tag(39, u16(3) + u16(2) + place(1, 1, matrix(0, 0)) + showFrame + tag(28, u16(1)) +
+                    place(2, 1, matrix(0, 0)) + showFrame + tag(0, {}));
+    const auto movie =
+        movie::readMovie(file(square(1, "ff0000ff") + square(2, "0000ffff") + blinking + showFrame +
+                              place(3, 1, matrix(0, 0)) + showFrame + showFrame + showFrame + tag(0, {})));
+    QVERIFY(movie);
+    QStringList seen;
+    for (int frame = 0; frame < 4; ++frame) {
+        QImage image(10, 10, QImage::Format_RGB32);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        movie::paint(painter, *movie, movie::mainTimeline, frame);
+        painter.end();
+        seen << QColor(image.pixel(5, 5)).name();
+    }
+    QCOMPARE(seen.join(' '), "#ffffff #ff0000 #0000ff #ff0000");
 }
 
 void MoviePainterTest::fillsThatShareAnEdgeLeaveNoSeam()

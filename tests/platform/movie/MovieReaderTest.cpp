@@ -85,6 +85,7 @@ class MovieReaderTest : public QObject
 private slots:
     void plainAndPackedFiles_data();
     void plainAndPackedFiles();
+    void theFirstBackgroundCounts();
     void writtenMovieReadsBack();
     void damagedFiles_data();
     void damagedFiles();
@@ -117,6 +118,14 @@ void MovieReaderTest::plainAndPackedFiles()
     QCOMPARE(QColor(image.pixel(69, 69)), QColor("#3366CC"));
     QCOMPARE(QColor(image.pixel(70, 69)), QColor(Qt::white));
     QCOMPARE(QColor(image.pixel(29, 30)), QColor(Qt::white));
+}
+
+void MovieReaderTest::theFirstBackgroundCounts()
+{
+    const auto movie = movie::readMovie(
+        file(tag(9, hex("ff0000")) + showFrame + tag(9, hex("0000ff")) + showFrame + tag(0, {})));
+    QVERIFY(movie);
+    QCOMPARE(QColor(movie->background), QColor(Qt::red));
 }
 
 void MovieReaderTest::writtenMovieReadsBack()
