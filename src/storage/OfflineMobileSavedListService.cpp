@@ -1,10 +1,10 @@
 #include "storage/OfflineMobileSavedListService.h"
 
 #include "app/communication/FrameworkEvents.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/logging/Log.h"
 #include "app/models/Config.h"
 #include "app/util/Trace.h"
+#include "platform/values/EventLoopEntry.h"
 #include "storage/OfflineMobileDataController.h"
 
 namespace storage {
@@ -114,7 +114,7 @@ void OfflineMobileSavedListService::post(const QString& action, const QVariant& 
     event.result = record;
     m_posting = m_clock.callAfter(0, [bus = m_playerBus, action, event] {
         if (bus)
-            app::fromEventLoop([&] { bus->run(action, {QVariant::fromValue(event)}); });
+            values::fromEventLoop([&] { bus->run(action, {QVariant::fromValue(event)}); });
     });
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/Config.h"
@@ -40,7 +39,7 @@ SynchronizeDataController::SynchronizeDataController(const Surroundings& surroun
                  .failed = [this] { complete(); },
                  .acceptedLate = [this](const SyncOutbox::Batch& batch,
                                         const Response& response) { clear(batch, response); }})
-    , m_reading(surroundings.clock, [this] { app::fromEventLoop([this] { sendNextBatch(); }); })
+    , m_reading(surroundings.clock, [this] { sendNextBatch(); })
     , m_retry(surroundings.clock, [this] { startRetry(); })
 {
     setCommander(&commander);

@@ -21,4 +21,13 @@ public:
     QList<device::NetworkInterface> networkInterfaces() const override { return givenInterfaces; }
     Qt::ScreenOrientation orientation() const override { return givenOrientation; }
     QString storageFolder() const override { return givenStorageFolder; }
+
+    QList<QUrl> openedPages;
+
+protected:
+    bool openInBrowser(const QUrl& address) override
+    {
+        openedPages << address;
+        return true;
+    }
 };

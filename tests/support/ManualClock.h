@@ -2,6 +2,8 @@
 
 #include "platform/values/Clock.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <map>
 
 namespace values {
@@ -37,10 +39,8 @@ public:
             m_elapsed = std::max(m_elapsed, due->first);
             const auto alarm = due->second.lock();
             m_alarms.erase(due);
-            if (alarm) {
-                const auto callback = *alarm;
-                callback();
-            }
+            if (alarm)
+                fromEventLoop(*alarm);
         }
         m_elapsed = target;
     }

@@ -2,8 +2,8 @@
 
 #include "app/communication/RemoteSingleton.h"
 #include "app/communication/SessionRule.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/util/Trace.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace app {
 
@@ -124,7 +124,7 @@ void RemoteService::send(const net::Request& request, const net::Network::Handle
             const auto transfer = std::exchange(m_transfers[id], {}); // alive until this function has ended
             m_transfers.erase(id);
             if (generation == m_generation)
-                fromEventLoop([&] { handler(outcome); });
+                values::fromEventLoop([&] { handler(outcome); });
         });
 }
 

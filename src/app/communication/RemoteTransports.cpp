@@ -6,9 +6,9 @@
 #include "app/communication/RemoteService.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/communication/SessionRule.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "platform/amf/Packet.h"
 #include "platform/files/Files.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QDir>
 #include <QJsonDocument>
@@ -192,7 +192,7 @@ void RemoteService::follow(FileManager& manager, const BatchRequest& request)
 
     const auto guarded = [this, generation = m_generation](const auto& report) {
         if (generation == m_generation)
-            fromEventLoop(report);
+            values::fromEventLoop(report);
     };
     QObject::connect(&manager, &FileManager::completed, &m_downloads, [=, this](const QVariant& fileData) {
         guarded([&] {

@@ -2,10 +2,10 @@
 
 #include "app/Orvendel/Configuration.h"
 #include "app/communication/RemoteSingleton.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/logging/Log.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/style/Texts.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -105,7 +105,7 @@ void ConfigService::getSSOConfigs(const QString& url)
         const QVariantMap settings =
             outcome ? QJsonDocument::fromJson(outcome->body).object().toVariantMap() : QVariantMap();
         if (!settings.value("ButtonList").toList().isEmpty())
-            fromEventLoop([&] { runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {settings}); });
+            values::fromEventLoop([&] { runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {settings}); });
     });
 }
 

@@ -1,5 +1,7 @@
 #include "platform/alert/Dialog.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <QApplication>
 #include <QMessageBox>
 #include <QPushButton>
@@ -25,7 +27,7 @@ void SystemDialog::show(const QString& title, const QString& text, const QList<B
         actions[box->addButton(button.label, QMessageBox::AcceptRole)] = button.pressed;
     QObject::connect(box, &QMessageBox::buttonClicked, qApp, [actions](QAbstractButton* pressed) {
         if (const auto action = actions.value(pressed))
-            action();
+            values::fromEventLoop(action);
     });
     box->open();
 }

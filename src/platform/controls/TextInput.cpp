@@ -1,6 +1,7 @@
 #include "platform/controls/TextInput.h"
 
 #include "platform/controls/BorderBox.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QEvent>
 #include <QGraphicsProxyWidget>
@@ -23,8 +24,10 @@ TextInput::TextInput(Echo echo)
     }
     m_edit->installEventFilter(this);
     m_proxy->setWidget(m_edit);
-    connect(m_edit, &QLineEdit::textEdited, this, &TextInput::edited);
-    connect(m_edit, &QLineEdit::returnPressed, this, &TextInput::entered);
+    connect(m_edit, &QLineEdit::textEdited, this,
+            [this](const QString& text) { values::fromEventLoop([&] { emit edited(text); }); });
+    connect(m_edit, &QLineEdit::returnPressed, this,
+            [this] { values::fromEventLoop([&] { emit entered(); }); });
     // A touch on the frame means the field as well.
     connect(this, &DisplayObject::pressed, this, &TextInput::takeFocus);
 }
@@ -114,7 +117,7 @@ bool TextInput::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == m_edit && (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)) {
         update();
-        emit focusChanged(event->type() == QEvent::FocusIn);
+        values::fromEventLoop([&] { emit focusChanged(event->type() == QEvent::FocusIn); });
     }
     return Control::eventFilter(watched, event);
 }

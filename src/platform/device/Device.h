@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QSize>
+#include <QUrl>
 
 namespace device {
 
@@ -36,12 +37,22 @@ public:
     // The folder, ending in "/", below which everything is kept.
     virtual QString storageFolder() const = 0;
 
+    // Shows a web page in the device's own browser. Only http and https addresses are handed on; false when
+    // the address is another or the device has no browser.
+    bool openPage(const QUrl& address);
+
 signals:
     void activated();
     void deactivated();
     void networkChanged();
     // The back key of a tablet, or Ctrl+Backspace. While anyone listens, the key has no other effect.
     void backPressed();
+    // The keyboard on the screen came up or went away. On a desk there is none, and neither is told.
+    void keyboardShown();
+    void keyboardHidden();
+
+protected:
+    virtual bool openInBrowser(const QUrl& address) = 0;
 };
 
 } // namespace device

@@ -1,7 +1,11 @@
 #include "platform/device/SystemDevice.h"
 
+#include "platform/values/EventLoopEntry.h"
+
+#include <QDesktopServices>
 #include <QDir>
 #include <QGuiApplication>
+#include <QInputMethod>
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QNetworkInterface>
@@ -39,6 +43,7 @@ SystemDevice::SystemDevice(const Settings& settings, values::Clock& clock)
           clock, [this] { compareNetwork(); }, values::Timer::Repeat::Always)
 {
     connect(qGuiApp, &QGuiApplication::applicationStateChanged, this, &SystemDevice::noteActivation);
+    connect(qGuiApp->inputMethod(), &QInputMethod::visibleChanged, this, &SystemDevice::noteKeyboard);
     qGuiApp->installEventFilter(this);
     m_networkCheck.start(networkCheckMilliseconds);
 }
@@ -87,6 +92,11 @@ Qt::ScreenOrientation SystemDevice::orientation() const
     return qGuiApp->primaryScreen()->orientation();
 }
 
+bool SystemDevice::openInBrowser(const QUrl& address)
+{
+    return QDesktopServices::openUrl(address);
+}
+
 bool SystemDevice::eventFilter(QObject*, QEvent* event)
 {
     if (event->type() != QEvent::KeyPress ||
@@ -96,7 +106,7 @@ bool SystemDevice::eventFilter(QObject*, QEvent* event)
     const bool isBack = key->key() == Qt::Key_Back ||
                         (key->key() == Qt::Key_Backspace && key->modifiers().testFlag(Qt::ControlModifier));
     if (isBack)
-        emit backPressed();
+        values::fromEventLoop([&] { emit backPressed(); });
     return isBack;
 }
 
@@ -105,10 +115,14 @@ void SystemDevice::noteActivation(Qt::ApplicationState state)
     const bool isActive = state == Qt::ApplicationActive;
     if (isActive == std::exchange(m_isActive, isActive))
         return;
-    if (isActive)
-        emit activated();
-    else
-        emit deactivated();
+    values::fromEventLoop([&] { isActive ? emit activated() : emit deactivated(); });
+}
+
+void SystemDevice::noteKeyboard()
+{
+    const bool isShown = qGuiApp->inputMethod()->isVisible();
+    if (isShown != std::exchange(m_isKeyboardShown, isShown))
+        values::fromEventLoop([&] { isShown ? emit keyboardShown() : emit keyboardHidden(); });
 }
 
 void SystemDevice::compareNetwork()

@@ -25,15 +25,18 @@ public:
     QString storageFolder() const override { return m_storageFolder; }
 
 protected:
+    bool openInBrowser(const QUrl& address) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:
     void noteActivation(Qt::ApplicationState state);
     void compareNetwork();
+    void noteKeyboard();
 
     QString m_storageFolder;
     std::optional<Screen> m_givenScreen;
     bool m_isActive;
+    bool m_isKeyboardShown = false;
     QList<NetworkInterface> m_lastInterfaces;
     values::Timer m_networkCheck;
 };

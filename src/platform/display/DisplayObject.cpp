@@ -1,6 +1,7 @@
 #include "platform/display/DisplayObject.h"
 
 #include "platform/display/AppearanceEffect.h"
+#include "platform/display/HitTest.h"
 #include "platform/display/Snapshot.h"
 #include "platform/display/Stage.h"
 
@@ -40,12 +41,12 @@ double DisplayObject::height() const
 
 void DisplayObject::setWidth(double width)
 {
-    scaleTo(width, true);
+    scaleTo(width, Qt::Horizontal);
 }
 
 void DisplayObject::setHeight(double height)
 {
-    scaleTo(height, false);
+    scaleTo(height, Qt::Vertical);
 }
 
 void DisplayObject::setSize(double width, double height)
@@ -54,69 +55,61 @@ void DisplayObject::setSize(double width, double height)
     setHeight(height);
 }
 
-// On an object turned by more than 45 degrees, the own vertical makes the container's width.
-void DisplayObject::scaleTo(double target, bool horizontally)
+void DisplayObject::scaleTo(double target, Qt::Orientation side)
 {
-    const double turn = qDegreesToRadians(m_rotation);
-    const bool isLying = std::abs(std::sin(turn)) > std::abs(std::cos(turn));
-    double& scale = horizontally != isLying ? m_scaleX : m_scaleY;
-    const auto extent = [&] { return horizontally ? DisplayObject::width() : DisplayObject::height(); };
+    const auto extent = [&] {
+        return side == Qt::Horizontal ? DisplayObject::width() : DisplayObject::height();
+    };
     // What was scaled down to nothing is measured at its natural size.
     if (extent() == 0)
-        setScales(m_scaleX == 0 ? 1 : m_scaleX, m_scaleY == 0 ? 1 : m_scaleY);
+        setScales(scaleX() == 0 ? 1 : scaleX(), scaleY() == 0 ? 1 : scaleY());
     const double now = extent();
     if (now == 0 || !std::isfinite(target))
         return;
-    scale *= target / now;
-    setScales(m_scaleX, m_scaleY);
+    Geometry geometry = m_geometry;
+    geometry.scaleAlong(side) *= target / now;
+    setGeometry(geometry);
+}
+
+void DisplayObject::setGeometry(const Geometry& geometry)
+{
+    m_geometry = geometry;
+    setTransform(geometry.matrix());
+    boundsChanged();
 }
 
 void DisplayObject::setScales(double scaleX, double scaleY)
 {
-    m_scaleX = scaleX;
-    m_scaleY = scaleY;
-    const QTransform horizontal = QTransform().rotate(m_rotation);
-    const QTransform vertical = m_skew == 0 ? horizontal : QTransform().rotate(m_rotation + m_skew);
-    const QTransform turned(horizontal.m11() * scaleX, horizontal.m12() * scaleX, vertical.m21() * scaleY,
-                            vertical.m22() * scaleY, 0, 0);
-    setTransform(QTransform::fromTranslate(-m_pivot.x(), -m_pivot.y()) * turned *
-                 QTransform::fromTranslate(m_pivot.x(), m_pivot.y()));
-    boundsChanged();
+    Geometry geometry = m_geometry;
+    geometry.scaleX = scaleX;
+    geometry.scaleY = scaleY;
+    setGeometry(geometry);
 }
 
 void DisplayObject::setRotation(double degrees)
 {
-    m_rotation = degrees;
-    setScales(m_scaleX, m_scaleY);
+    Geometry geometry = m_geometry;
+    geometry.rotation = degrees;
+    setGeometry(geometry);
 }
 
 void DisplayObject::setPivot(QPointF pivot)
 {
-    m_pivot = pivot;
-    setScales(m_scaleX, m_scaleY);
+    Geometry geometry = m_geometry;
+    geometry.pivot = pivot;
+    setGeometry(geometry);
 }
 
 void DisplayObject::setMatrix(const QTransform& matrix)
 {
-    m_rotation = qRadiansToDegrees(std::atan2(matrix.m12(), matrix.m11()));
-    m_skew = std::remainder(qRadiansToDegrees(std::atan2(-matrix.m21(), matrix.m22())) - m_rotation, 360);
-    double scaleY = std::hypot(matrix.m21(), matrix.m22());
-    // A mirrored axis is one of negative scale, not one turned by half a circle.
-    if (std::abs(m_skew) > 90) {
-        m_skew = std::remainder(m_skew - 180, 360);
-        scaleY = -scaleY;
-    }
-    if (std::abs(m_skew) < 1e-6)
-        m_skew = 0;
     setPos(matrix.dx(), matrix.dy());
-    m_pivot = {};
-    setScales(std::hypot(matrix.m11(), matrix.m12()), scaleY);
+    setGeometry(Geometry::of(matrix));
 }
 
 void DisplayObject::rotateAround(QPointF centre, double degrees)
 {
     const QPointF arm = toContainer().map(QPointF(0, 0)) - centre;
-    setRotation(m_rotation + degrees);
+    setRotation(rotation() + degrees);
     const QPointF target = centre + QTransform().rotate(degrees).map(arm);
     setPos(pos() + target - toContainer().map(QPointF(0, 0)));
 }
@@ -445,21 +438,7 @@ void DisplayObject::setEnabled(bool enabled)
 
 DisplayObject* DisplayObject::objectAt(QPointF point)
 {
-    if (!m_visible || !m_touchable || (m_mask && !m_mask->contains(point)))
-        return nullptr;
-    const QList<DisplayObject*> order = drawingOrder();
-    for (DisplayObject* child : order | std::views::reverse) {
-        const QTransform transform = child->toContainer();
-        DisplayObject* hit =
-            transform.isInvertible() ? child->objectAt(transform.inverted().map(point)) : nullptr;
-        if (hit)
-            return m_touchedAsWhole ? this : hit;
-    }
-    const auto isForeignHit = [&](const QGraphicsItem* item) {
-        return !dynamic_cast<const DisplayObject*>(item) && item->isVisible() &&
-               item->contains(item->mapFromParent(point));
-    };
-    return drawingContains(point) || std::ranges::any_of(childItems(), isForeignHit) ? this : nullptr;
+    return HitTest::objectAt(*this, point);
 }
 
 void DisplayObject::startDrag()

@@ -2,6 +2,7 @@
 
 #include "platform/display/Appearance.h"
 #include "platform/display/Event.h"
+#include "platform/display/Geometry.h"
 #include "platform/display/Graphics.h"
 #include "platform/display/Placement.h"
 #include "platform/display/PropertyTable.h"
@@ -50,14 +51,14 @@ public:
     void setSize(double width, double height);
 
     // A negative scale mirrors.
-    double scaleX() const { return m_scaleX; }
-    double scaleY() const { return m_scaleY; }
-    void setScaleX(double scale) { setScales(scale, m_scaleY); }
-    void setScaleY(double scale) { setScales(m_scaleX, scale); }
+    double scaleX() const { return m_geometry.scaleX; }
+    double scaleY() const { return m_geometry.scaleY; }
+    void setScaleX(double scale) { setScales(scale, scaleY()); }
+    void setScaleY(double scale) { setScales(scaleX(), scale); }
     void setScales(double scaleX, double scaleY);
 
     // Turns about the object's pivot.
-    double rotation() const { return m_rotation; }
+    double rotation() const { return m_geometry.rotation; }
     void setRotation(double degrees);
     // The point in own coordinates that stays in place when the object is turned or scaled; the origin at
     // first.
@@ -146,11 +147,16 @@ public:
     void setTouchable(bool touchable) { m_touchable = touchable; }
     // Takes the touches on its children as its own.
     void setTouchedAsWhole(bool asWhole) { m_touchedAsWhole = asWhole; }
+    // Fingers are wide: touches up to so many points of the screen beside this object reach it as well, and
+    // no longer what lies beneath it there. 0 at first.
+    double touchMargin() const { return m_touchMargin; }
+    void setTouchMargin(double points) { m_touchMargin = points; }
     // The topmost object at a point in own coordinates, this one included; none when nothing is hit.
     DisplayObject* objectAt(QPointF point);
 
     // Follows the pointer that presses this object, keeping the grip, until the release. Bounds are those
-    // of the object's position, in the container's coordinates.
+    // of the object's position, in the container's coordinates. What turns or stretches instead has a
+    // DragGesture.
     void startDrag();
     void startDrag(const QRectF& positionBounds);
     void stopDrag();
@@ -208,9 +214,11 @@ protected:
     QVariant itemChange(GraphicsItemChange change, const QVariant& value) override;
 
 private:
+    friend class HitTest;
     friend class Snapshot;
 
-    void scaleTo(double target, bool horizontally);
+    void scaleTo(double target, Qt::Orientation side);
+    void setGeometry(const Geometry& geometry);
     void applyAppearance();
     void forget(DisplayObject& child);
     QList<DisplayObject*> drawingOrder() const;
@@ -226,16 +234,13 @@ private:
     Appearance m_appearance;
     Placement m_placement;
     mutable std::optional<QRectF> m_drawnArea;
-    double m_scaleX = 1;
-    double m_scaleY = 1;
-    double m_rotation = 0;
-    QPointF m_pivot;
-    double m_skew = 0; // what the vertical axis is turned beyond the horizontal one
+    Geometry m_geometry;
     double m_depth = 0;
     bool m_visible = true;
     bool m_enabled = true;
     bool m_touchable = true;
     bool m_touchedAsWhole = false;
+    double m_touchMargin = 0;
 };
 
 template <typename T, typename... Arguments>

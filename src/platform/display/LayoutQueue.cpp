@@ -1,6 +1,7 @@
 #include "platform/display/LayoutQueue.h"
 
 #include "platform/display/Stage.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace display {
 
@@ -21,7 +22,7 @@ void LayoutQueue::add(Component& component)
         this,
         [this] {
             m_isScheduled = false;
-            validate();
+            values::fromEventLoop([this] { validate(); });
         },
         Qt::QueuedConnection);
 }
@@ -129,7 +130,7 @@ void LayoutQueue::announceCreated(const Component* root)
     std::ranges::stable_sort(created, {}, &std::pair<int, QPointer<Component>>::first);
     for (const auto& [depth, component] : created) {
         if (component && !std::exchange(component->m_isCreated, true))
-            emit component->created();
+            values::fromEventLoop([&] { emit component->created(); });
     }
 }
 

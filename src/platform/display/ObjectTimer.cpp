@@ -8,7 +8,7 @@ namespace display {
 
 ObjectTimer::ObjectTimer(QObject& object, qint64 milliseconds, std::function<void()> callback, int count)
     : QObject(&object)
-    , m_callback(std::move(callback))
+    , m_callback(std::make_shared<const std::function<void()>>(std::move(callback)))
     , m_left(count)
     , m_timer(
           clock(), [this] { tick(); }, values::Timer::Repeat::Always)
@@ -26,9 +26,9 @@ void ObjectTimer::tick()
 {
     if (m_left > 0 && --m_left == 0)
         stop();
-    // Runs last and from a copy, since it may delete the object and this timer with it.
+    // Runs last and is held until then, since it may delete the object and this timer with it.
     const auto callback = m_callback;
-    callback();
+    (*callback)();
 }
 
 void ObjectTimer::finish()

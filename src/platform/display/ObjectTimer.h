@@ -22,7 +22,7 @@ private:
     ObjectTimer(QObject& object, qint64 milliseconds, std::function<void()> callback, int count);
     void tick();
 
-    std::function<void()> m_callback;
+    std::shared_ptr<const std::function<void()>> m_callback;
     int m_left; // 0 for an endless timer
     values::Timer m_timer;
 };

@@ -2,6 +2,7 @@
 
 #include "platform/display/DisplayObject.h"
 #include "platform/display/SharedClock.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace display {
 
@@ -50,7 +51,7 @@ void Pointer::send(Signal signal, DisplayObject* target, int swipe, const Displa
         if (object == end)
             return;
         event.target = first;
-        (object->*signal)(event);
+        values::fromEventLoop([&] { (object->*signal)(event); });
         if (event.stopped || !self)
             return;
     }
@@ -70,7 +71,7 @@ void Pointer::press(QPointF position)
     m_owner = objectAt(position);
     hover();
     if (self)
-        emit pressed(position);
+        values::fromEventLoop([&] { emit pressed(position); });
     if (self && m_owner)
         send(&DisplayObject::pressed, m_owner);
 }
@@ -82,7 +83,7 @@ void Pointer::move(QPointF position)
     followDrag();
     hover();
     if (self)
-        emit moved(position);
+        values::fromEventLoop([&] { emit moved(position); });
     if (self && m_owner)
         send(&DisplayObject::moved, m_owner);
 }
@@ -101,7 +102,7 @@ void Pointer::release(QPointF position)
     m_isPressed = false;
     m_owner = nullptr;
     m_dragged = nullptr;
-    emit released(position);
+    values::fromEventLoop([&] { emit released(position); });
     if (self && owner)
         send(&DisplayObject::released, owner);
     if (self && owner && isTap)
@@ -137,7 +138,7 @@ void Pointer::leave()
     const auto hovered = std::exchange(m_hovered, {});
     for (const auto& object : hovered) {
         if (object)
-            emit object->hovered(false);
+            values::fromEventLoop([&] { emit object->hovered(false); });
     }
 }
 
@@ -160,11 +161,11 @@ void Pointer::hover()
     const auto now = m_hovered;
     for (const auto& object : before) {
         if (object && !now.contains(object))
-            emit object->hovered(false);
+            values::fromEventLoop([&] { emit object->hovered(false); });
     }
     for (const auto& object : now) {
         if (object && !before.contains(object))
-            emit object->hovered(true);
+            values::fromEventLoop([&] { emit object->hovered(true); });
     }
 }
 

@@ -1,6 +1,7 @@
 #include "platform/display/Tween.h"
 
 #include "platform/display/SharedClock.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace display {
 
@@ -70,14 +71,14 @@ void Animation::advance(double now)
         const double begin = m_start + m_current.delay;
         const double end = begin + m_current.seconds;
         if (m_current.target && now >= begin)
-            show(now < end ? (now - begin) / m_current.seconds : 1);
+            values::fromEventLoop([&] { show(now < end ? (now - begin) / m_current.seconds : 1); });
         if (m_isOver || now < end)
             return;
         if (m_waiting.isEmpty()) {
             const bool hasTarget = m_current.target;
             retire();
             if (hasTarget)
-                emit ended();
+                values::fromEventLoop([&] { emit ended(); });
             return;
         }
         m_start = end;

@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "platform/net/BodyReadOnce.h"
 #include "platform/net/HttpNetwork.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QFileInfo>
 #include <QNetworkAccessManager>
@@ -85,7 +86,7 @@ void HttpTransfer::readMore()
         return conclude(tl::unexpected(*failure));
     if (const auto progress = m_request.progress) {
         const QVariant total = m_reply->header(QNetworkRequest::ContentLengthHeader);
-        progress(m_received, total.isValid() ? total.toLongLong() : -1);
+        values::fromEventLoop([&] { progress(m_received, total.isValid() ? total.toLongLong() : -1); });
     }
 }
 
@@ -164,7 +165,7 @@ void HttpTransfer::conclude(const Outcome& outcome)
     const auto handler = std::exchange(m_handler, {});
     abandon();
     if (handler)
-        handler(outcome);
+        values::fromEventLoop([&] { handler(outcome); });
 }
 
 void HttpTransfer::abandon()

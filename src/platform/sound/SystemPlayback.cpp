@@ -1,5 +1,7 @@
 #include "platform/sound/SystemPlayback.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <QAudioOutput>
 
 namespace sound {
@@ -29,10 +31,7 @@ void SystemPlayback::end(End how)
     if (m_hasEnded)
         return;
     stop();
-    if (how == End::Finished)
-        emit finished();
-    else
-        emit failed();
+    values::fromEventLoop([&] { how == End::Finished ? emit finished() : emit failed(); });
 }
 
 void SystemPlayback::move()

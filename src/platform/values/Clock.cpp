@@ -1,5 +1,7 @@
 #include "platform/values/Clock.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <QDeadlineTimer>
 #include <QTimer>
 
@@ -34,14 +36,15 @@ Clock::Alarm SystemClock::callAfter(qint64 milliseconds, std::function<void()> c
     });
     timer->setSingleShot(true);
     timer->setTimerType(Qt::PreciseTimer);
-    QObject::connect(timer.get(), &QTimer::timeout, timer.get(), std::move(callback));
+    QObject::connect(timer.get(), &QTimer::timeout, timer.get(),
+                     [callback = std::move(callback)] { fromEventLoop(callback); });
     timer->start(std::chrono::milliseconds(std::max<qint64>(0, milliseconds)));
     return timer;
 }
 
 Timer::Timer(Clock& clock, std::function<void()> callback, Repeat repeat)
     : m_clock(clock)
-    , m_callback(std::move(callback))
+    , m_callback(std::make_shared<const std::function<void()>>(std::move(callback)))
     , m_repeat(repeat)
 {
 }
@@ -58,9 +61,10 @@ void Timer::fire()
         start(m_interval);
     else
         stop();
-    // The callback may destroy this timer, so it runs last and from a copy.
+    // The callback may destroy this timer, so it runs last and is held until then. It is never copied, since
+    // it may count its own calls.
     const auto callback = m_callback;
-    callback();
+    (*callback)();
 }
 
 } // namespace values

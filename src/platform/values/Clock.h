@@ -52,7 +52,7 @@ private:
     void fire();
 
     Clock& m_clock;
-    std::function<void()> m_callback;
+    std::shared_ptr<const std::function<void()>> m_callback;
     Repeat m_repeat;
     qint64 m_interval = 0;
     Clock::Alarm m_alarm;

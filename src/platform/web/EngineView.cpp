@@ -1,5 +1,7 @@
 #include "platform/web/EngineView.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <QWebEngineHistory>
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
@@ -29,7 +31,9 @@ protected:
             return true;
         // Copied, since the answer may come from a handler that destroys the view.
         const auto mayNavigate = m_view ? m_view->mayNavigate : nullptr;
-        const bool allowed = !mayNavigate || mayNavigate(address);
+        bool allowed = !mayNavigate;
+        if (mayNavigate)
+            values::fromEventLoop([&] { allowed = mayNavigate(address); });
         return m_view && allowed && !isCall;
     }
 
@@ -44,7 +48,8 @@ EngineView::EngineView(QWidget& window, QWebEngineProfile& profile)
     m_widget->setPage(page);
     m_widget->setContextMenuPolicy(Qt::NoContextMenu);
     connect(page, &QWebEnginePage::loadingChanged, this, &EngineView::noteLoading);
-    connect(page, &QWebEnginePage::urlChanged, this, &View::addressChanged);
+    connect(page, &QWebEnginePage::urlChanged, this,
+            [this](const QUrl& address) { values::fromEventLoop([&] { emit addressChanged(address); }); });
     updateVisibility();
 }
 
@@ -71,9 +76,9 @@ void EngineView::noteLoading(const QWebEngineLoadingInfo& info)
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus)
         m_isStarted = true;
     else if (m_isStarted && info.status() == QWebEngineLoadingInfo::LoadSucceededStatus)
-        emit loaded(m_load);
+        values::fromEventLoop([&] { emit loaded(m_load); });
     else if (m_isStarted && info.status() == QWebEngineLoadingInfo::LoadFailedStatus)
-        emit failed(m_load);
+        values::fromEventLoop([&] { emit failed(m_load); });
 }
 
 QUrl EngineView::address() const

@@ -182,6 +182,9 @@ private slots:
         QCOMPARE(name.text(), "xyz");
         QCOMPARE(edits.size(), 2);
         QCOMPARE(enters.size(), 1);
+        connect(&name, &TextInput::entered, [] { throw std::runtime_error("not now"); });
+        QTest::ignoreMessage(QtWarningMsg, "A handler failed: not now");
+        QTest::keyClick(view.viewport(), Qt::Key_Return);
         password.takeFocus();
         QVERIFY(!name.isFocused());
         QTest::keyClicks(view.viewport(), "s");

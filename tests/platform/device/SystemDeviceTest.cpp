@@ -2,6 +2,7 @@
 #include "platform/device/Descriptor.h"
 #include "support/ManualClock.h"
 
+#include <QDesktopServices>
 #include <QLineEdit>
 #include <QRegularExpression>
 #include <QSignalSpy>
@@ -13,6 +14,7 @@ class SystemDeviceTest : public QObject
     Q_OBJECT
 
     values::ManualClock m_clock;
+    QStringList m_opened;
 
 private slots:
     void tellsWhatTheProgramComparesWith()
@@ -50,6 +52,22 @@ private slots:
         QTest::keyClick(field.windowHandle(), Qt::Key_Backspace);
         QCOMPARE(back.count(), 2);
         QCOMPARE(field.text(), "two word");
+    }
+
+    // Stands in for the desktop's programs.
+    Q_INVOKABLE void open(const QUrl& address) { m_opened << address.toString(); }
+
+    void onlyWebPagesReachTheBrowser()
+    {
+        for (const char* scheme : {"http", "https", "file", "mailto", "market"})
+            QDesktopServices::setUrlHandler(scheme, this, "open");
+        device::SystemDevice device({}, m_clock);
+        for (const char* refused : {"", "file:///etc/hostname", "market://details", "mailto:a@example.org",
+                                    "https:///nowhere", "example.org"})
+            QVERIFY2(!device.openPage(QUrl(refused)), refused);
+        QVERIFY(device.openPage(QUrl("https://example.org/trial?a=1")));
+        QVERIFY(device.openPage(QUrl("HTTP://example.org/")));
+        QCOMPARE(m_opened, QStringList({"https://example.org/trial?a=1", "http://example.org/"}));
     }
 
     void tellsActivationOnlyWhenItChanges()

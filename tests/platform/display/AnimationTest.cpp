@@ -93,6 +93,32 @@ private slots:
         QCOMPARE(ticks, 5);
     }
 
+    void countdownKeepsItsOwnCount()
+    {
+        Stage stage;
+        QList<int> counted;
+        every(
+            stage, 10, [&, left = 3]() mutable { counted << --left; }, 3);
+        m_clock->advance(100);
+        QCOMPARE(counted, QList<int>({2, 1, 0}));
+    }
+
+    void failingTweenEndsAndLeavesTheOthersAlone()
+    {
+        Stage stage;
+        int ended = 0;
+        const auto fail = [](double) { throw std::runtime_error("broken"); };
+        connect(&play({.target = &stage, .seconds = 0.03, .step = fail}), &Animation::ended, this,
+                [&] { ++ended; });
+        connect(&play({.target = &stage, .seconds = 0.03, .values = {{"x", 9}}}), &Animation::ended, this,
+                [&] { ++ended; });
+        for (int frame = 0; frame < 2; ++frame)
+            QTest::ignoreMessage(QtWarningMsg, "A handler failed: broken");
+        m_clock->advance(1000);
+        QCOMPARE(ended, 2);
+        QCOMPARE(stage.x(), 9.0);
+    }
+
     void emptyingThePageEndsItsTweensAndTimers()
     {
         Stage stage;

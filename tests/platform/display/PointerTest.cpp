@@ -1,3 +1,4 @@
+#include "platform/display/DragGesture.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
 #include "support/ManualClock.h"
@@ -160,6 +161,94 @@ private slots:
             if (!all)
                 delete page;
         }
+    }
+
+    void fingersReachWhatLiesBesideThem()
+    {
+        Stage stage;
+        auto& face = square(stage, 0, 0, 400);
+        face.setName("face");
+        const auto hand = [&](const QString& name, double x) {
+            auto& holder = face.make();
+            holder.setTouchMargin(20);
+            holder.setPos(x, 100);
+            auto& line = holder.make();
+            line.setName(name);
+            line.graphics().lineStyle(2);
+            line.graphics().moveTo(0, 0);
+            line.graphics().lineTo(0, 200);
+            return &holder;
+        };
+        DisplayObject* left = hand("left", 100);
+        hand("right", 130);
+        const auto nameAt = [&](QPointF point) { return stage.pointer().objectAt(point)->name(); };
+        for (const auto& [x, name] : {std::pair(60.0, "face"),
+                                      {85.0, "left"},
+                                      {100.0, "left"},
+                                      {112.0, "left"},
+                                      {118.0, "right"},
+                                      {148.0, "right"},
+                                      {155.0, "face"}})
+            QVERIFY2(nameAt({x, 250}) == name, qPrintable(QString::number(x)));
+        // A finger is as wide on a small clock.
+        stage.setScales(0.5, 0.5);
+        QCOMPARE(nameAt({35, 125}), "left");
+        left->setEnabled(false);
+        QCOMPARE(nameAt({35, 125}), "face");
+    }
+
+    void dragGestureCountsTurnsAndEndsOnce_data()
+    {
+        QTest::addColumn<bool>("isTakenOver");
+        QTest::newRow("released") << false;
+        QTest::newRow("taken over") << true;
+    }
+
+    void dragGestureCountsTurnsAndEndsOnce()
+    {
+        QFETCH(bool, isTakenOver);
+        Stage stage;
+        auto& clock = stage.make();
+        clock.setPos(500, 300);
+        auto& hand = square(clock, 0, -50);
+        DragGesture gesture(hand);
+        double turned = 0;
+        int ended = 0;
+        connect(&gesture, &DragGesture::moved, this, [&](const DragStep& step) {
+            turned += step.in(clock).turnAround({0, 0});
+        });
+        connect(&gesture, &DragGesture::ended, this, [&] { ++ended; });
+        connect(&clock, &DisplayObject::moved, this, [] { QFAIL("a list around it would scroll"); });
+        const auto at = [](double degrees) {
+            return QPointF(500, 300) + QTransform().rotate(degrees).map(QPointF(10, -40));
+        };
+        stage.pointer().move(at(0));
+        stage.pointer().press(at(0));
+        for (int degrees = 0; degrees <= 700; degrees += 70)
+            stage.pointer().move(at(degrees));
+        if (isTakenOver)
+            stage.pointer().takeOver(stage);
+        stage.pointer().release(at(720));
+        QCOMPARE(qRound(turned), isTakenOver ? 700 : 720);
+        QCOMPARE(ended, 1);
+        stage.pointer().move(at(0));
+        QCOMPARE(ended, 1);
+    }
+
+    void failingHandlerStopsNothingElse()
+    {
+        Stage stage;
+        auto& button = square(stage, 0, 0);
+        QStringList heard;
+        connect(&button, &DisplayObject::released, this, [] { throw std::runtime_error("no such level"); });
+        connect(&stage, &DisplayObject::released, this, [&] { heard << "release"; });
+        connect(&button, &DisplayObject::tapped, this, [&] { heard << "tap"; });
+        for (int i = 0; i < 2; ++i) {
+            QTest::ignoreMessage(QtWarningMsg, "A handler failed: no such level");
+            stage.pointer().press({10, 10});
+            stage.pointer().release({10, 10});
+        }
+        QCOMPARE(heard, QStringList({"release", "tap", "release", "tap"}));
     }
 
     void customEventsRiseUntilStopped()

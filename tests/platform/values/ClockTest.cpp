@@ -20,6 +20,22 @@ private slots:
         QCOMPARE(calls, (QStringList{"early", "late"}));
     }
 
+    void failingCallbackEndsNeitherLoopNorTimer()
+    {
+        values::SystemClock clock;
+        int calls = 0;
+        values::Timer timer(
+            clock,
+            [&] {
+                if (++calls == 1)
+                    throw std::runtime_error("first time");
+            },
+            values::Timer::Repeat::Always);
+        QTest::ignoreMessage(QtWarningMsg, "A handler failed: first time");
+        timer.start(1);
+        QTRY_VERIFY(calls > 1);
+    }
+
     void timerMayBeDestroyedInItsOwnCallback_data()
     {
         QTest::addColumn<bool>("systemClock");
