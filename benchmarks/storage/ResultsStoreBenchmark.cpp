@@ -69,7 +69,7 @@ private:
             const Attempt activity{COURSE, attempt % 200, 1};
             for (int question = 1; question <= 10; ++question)
                 QVERIFY(store.service.activityAnswerData(activity, {question, "42", true, "Q", question}));
-            QVERIFY(store.service.completeActivityData(activity, {}, WorkingMode::Offline));
+            QVERIFY(store.service.completeActivityData(activity, {}));
         }
     }
 
