@@ -30,7 +30,8 @@ QString family(const QString& asked)
 
 QFont font(const QString& asked, int pixelSize, bool bold, bool italic)
 {
-    QFont font(family(asked));
+    // Signs that the family lacks come from one that has most of them, in a weight that suits.
+    QFont font(QStringList{family(asked), QStringLiteral("DejaVu Sans")});
     font.setPixelSize(qMax(1, pixelSize));
     font.setBold(bold);
     font.setItalic(italic);

@@ -50,6 +50,48 @@ bool lacksGlyphs(const QTextLayout& layout)
                        [](const QGlyphRun& run) { return run.glyphIndexes().contains(0); });
 }
 
+// A mark to be set above the letter before it, such as the dot of a recurring decimal.
+bool isMarkAbove(QChar character)
+{
+    return character >= u'\u0300' && character <= u'\u036F' && character.combiningClass() == 230;
+}
+
+// Fonts set these marks for small letters; over digits and capitals they would lie on them.
+void raiseMarks(QList<QGlyphRun>& runs, const QString& text)
+{
+    constexpr double gap = 0.07 * LayoutSize;
+    QString marks;
+    std::copy_if(text.begin(), text.end(), std::back_inserter(marks), isMarkAbove);
+    if (marks.isEmpty())
+        return;
+    QList<QRectF> letters;
+    const auto forEachGlyph = [&](const auto& visit) {
+        for (QGlyphRun& run : runs) {
+            const QList<quint32> glyphs = run.glyphIndexes();
+            const QList<quint32> markGlyphs = run.rawFont().glyphIndexesForString(marks);
+            QList<QPointF> positions = run.positions();
+            for (qsizetype i = 0; i < glyphs.size(); ++i) {
+                const QRectF box = run.rawFont().boundingRect(glyphs[i]).translated(positions[i]);
+                visit(box, glyphs[i] != 0 && markGlyphs.contains(glyphs[i]), positions[i]);
+            }
+            run.setPositions(positions);
+        }
+    };
+    forEachGlyph([&](const QRectF& box, bool isMark, QPointF&) {
+        if (!isMark)
+            letters.append(box);
+    });
+    forEachGlyph([&](const QRectF& box, bool isMark, QPointF& position) {
+        if (!isMark)
+            return;
+        const double middle = box.center().x();
+        for (const QRectF& letter : letters) {
+            if (letter.left() <= middle && middle <= letter.right())
+                position.ry() -= std::max(0.0, box.bottom() + gap - letter.top());
+        }
+    });
+}
+
 QGlyphRun resized(QGlyphRun run, double size)
 {
     const double scale = size / LayoutSize;
@@ -105,7 +147,9 @@ QSharedPointer<const Run::Measured> Run::measure(const QString& text, const Styl
     measured->ascent = line.ascent() * scale;
     measured->descent = line.descent() * scale;
     // Glyph positions count from the top of the line; a run is drawn from its baseline.
-    for (QGlyphRun& run : layout.glyphRuns()) {
+    QList<QGlyphRun> runs = layout.glyphRuns();
+    raiseMarks(runs, text);
+    for (QGlyphRun& run : runs) {
         QList<QPointF> positions = run.positions();
         for (QPointF& position : positions)
             position -= QPointF(line.naturalTextRect().left(), line.ascent());

@@ -2,6 +2,8 @@
 
 #include <QXmlStreamReader>
 
+#include <algorithm>
+
 namespace formula {
 
 namespace {
@@ -15,12 +17,15 @@ class KeepReferences : public QXmlStreamEntityResolver
     QString resolveUndeclaredEntity(const QString& name) override { return "&amp;" + name + ";"; }
 };
 
+// Blanks, tabs and line ends at both ends only lay out the source; a no-break space was meant.
 void addText(Node& parent, QString& text)
 {
-    const QString trimmed = text.trimmed();
+    const auto isLayout = [](QChar character) { return QStringView(u" \t\r\n").contains(character); };
+    const auto first = std::find_if_not(text.cbegin(), text.cend(), isLayout);
+    const auto last = std::find_if_not(text.crbegin(), std::reverse_iterator(first), isLayout).base();
+    if (first != last)
+        parent.children.append(Node{{}, QString(first, last - first), {}, {}});
     text.clear();
-    if (!trimmed.isEmpty())
-        parent.children.append(Node{{}, trimmed, {}, {}});
 }
 
 QString localName(QStringView name)

@@ -63,6 +63,8 @@ constexpr Step VeryMuchLess[] = {{M, .45, .7}, {L, .05, .5}, {L, .45, .3}, {M, .
 constexpr Step VeryMuchGreater[] = {{M, .05, .7}, {L, .45, .5}, {L, .05, .3}, {M, .3, .7}, {L, .7, .5},
                                     {L, .3, .3},  {M, .55, .7}, {L, .95, .5}, {L, .55, .3}};
 constexpr Step Parallel[] = {{M, 1 / 3., .2}, {L, 1 / 3., .8}, {M, 2 / 3., .2}, {L, 2 / 3., .8}};
+constexpr Step RightAngle[] = {{M, .1, .24}, {L, .1, .71}, {L, .75, .71},
+                               {M, .1, .5},  {L, .42, .5}, {L, .42, .71}};
 constexpr Step MinusPlus[] = {{M, 0, .3, 1},  {L, 1, .3, -1}, {M, 0, .5, 1},
                               {L, 1, .5, -1}, {M, .5, .3},    {L, .5, .7}};
 
@@ -172,6 +174,7 @@ constexpr Glyph Glyphs[] = {
     relation("&Ll;", 1.6, .04, 0, VeryMuchLess),
     relation("&Gg;", 1.6, .04, 0, VeryMuchGreater),
     relation("&par;", 1, .04, 3, Parallel),
+    relation("&vangrt; \u299C", 1, .05, 3, RightAngle),
     minusPlus(),
     circled("&CircleMinus;", circledMinus),
     circled("&CircleTimes;", circledTimes),

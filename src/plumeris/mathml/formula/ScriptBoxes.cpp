@@ -61,21 +61,26 @@ void SideScriptBox::calculate(const Setting& setting)
         part->calculate(setting);
 
     const bool both = sub && exp;
-    double gap = both ? 0 : 1;
+    m_gap = both ? 0 : 1;
     double extra = both ? 0 : 1;
     if (exp && !sub) {
         base->origin.setX(setting.rtl ? 1 : 0);
         extra = setting.rtl ? 1 : 3;
         if (dynamic_cast<const FencedBox*>(base))
-            gap -= setting.rtl ? 1 : 2;
+            m_gap -= setting.rtl ? 1 : 2;
     }
-    const double x = base->width + gap;
+    moveMyChildren();
+    width = base->width + qMax(sub ? sub->width : 0, exp ? exp->width : 0) + extra;
+    spanScripts();
+}
+
+void SideScriptBox::moveMyChildren()
+{
+    const double x = base->width + m_gap;
     if (sub)
         sub->origin = {x, sideDistance(*sub, base->height)};
     if (exp)
         exp->origin = {x, -sideDistance(*exp, base->height)};
-    width = base->width + qMax(sub ? sub->width : 0, exp ? exp->width : 0) + extra;
-    spanScripts();
 }
 
 LimitsBox::LimitsBox(Part baseBox, Part subBox, Part expBox)
@@ -90,14 +95,19 @@ void LimitsBox::calculate(const Setting& setting)
         part->calculate(setting);
         width = qMax(width, part->width);
     }
+    moveMyChildren();
+    spanScripts();
+    for (const auto& part : parts)
+        part->stretchTo(width, setting);
+}
+
+void LimitsBox::moveMyChildren()
+{
     const double distance = 0.6 * base->height;
     for (const auto& part : parts) {
         const double y = part.get() == base ? 0 : part.get() == sub ? distance : -distance;
         part->origin = {(width - part->width) / 2, y};
     }
-    spanScripts();
-    for (const auto& part : parts)
-        part->stretchTo(width, setting);
 }
 
 } // namespace formula

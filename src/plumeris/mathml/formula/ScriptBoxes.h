@@ -29,6 +29,12 @@ class SideScriptBox : public ScriptedBox
 public:
     SideScriptBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
+
+protected:
+    void moveMyChildren() override;
+
+private:
+    double m_gap = 0; // between the base and its scripts
 };
 
 // munder, mover and munderover: scripts below and above, all centred. Stretchy operators span the whole
@@ -38,6 +44,9 @@ class LimitsBox : public ScriptedBox
 public:
     LimitsBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
+
+protected:
+    void moveMyChildren() override;
 };
 
 } // namespace formula

@@ -8,6 +8,8 @@ namespace formula {
 
 namespace {
 
+constexpr QRgb SelectionColor = 0xFFFF0000;
+
 bool isOneOf(const QString& text, QStringView characters)
 {
     return text.size() == 1 && characters.contains(text.front());
@@ -19,11 +21,24 @@ bool isOneCharacter(const QString& text)
     return text.size() == 1 || (text.size() == 2 && text[0].isHighSurrogate());
 }
 
-// In a formula a hyphen before a number, or alone, is a minus sign and looks like one.
+// In a formula a hyphen before a number or an amount of money, or alone, is a minus sign and looks like one.
 QString withMinusSign(const QString& text)
 {
-    const bool isMinus = text.startsWith('-') && (text.size() == 1 || text[1].isDigit() || text[1] == u'.');
+    if (!text.startsWith('-'))
+        return text;
+    qsizetype next = 1;
+    while (next < text.size() && text[next].isSpace())
+        ++next;
+    if (next < text.size() && text[next].category() == QChar::Symbol_Currency)
+        ++next;
+    const bool isMinus = next < text.size() ? text[next].isNumber() || text[next] == u'.' : next == 1;
     return isMinus ? u'\u2212' + text.sliced(1) : text;
+}
+
+// Few fonts have the right angle with a square; as an operator it is drawn.
+QString shownText(const QString& text)
+{
+    return replaceAllCode(text).replace(u'\u299C', u'\u22BE');
 }
 
 // Operators that are meant, not seen: function application, times, comma and plus.
@@ -74,15 +89,32 @@ void TokenBox::draw(Drawing& drawing, const QPointF& at) const
     textStyle.direction = m_rtl && directional ? Qt::RightToLeft : Qt::LeftToRight;
     const double sideRoom = style.isItalic() ? 4 : 2.5;
     const QPointF baseline(at.x() + shift + sideRoom, at.y() - raise + baselineOf(textStyle.size));
-    const bool mirrored = m_rtl && (!isOperator || text == u"\u060C");
-    drawing.text(text::Run(text, textStyle), baseline, color(), mirrored);
+    const qsizetype start = qBound(0, qMin(selectionStart, selectionEnd), text.size());
+    const qsizetype end = qBound(0, qMax(selectionStart, selectionEnd), text.size());
+    if (start == end || end - start == text.size()) {
+        const bool mirrored = m_rtl && (!isOperator || text == u"\u060C");
+        drawing.text(text::Run(text, textStyle), baseline, start == end ? color() : SelectionColor, mirrored);
+        return;
+    }
+    // The pieces keep a little of the room beside a text between them.
+    constexpr double overlap = 4;
+    textStyle.direction = m_rtl ? Qt::RightToLeft : Qt::LeftToRight;
+    double x = 0;
+    const auto drawPiece = [&](const QString& piece, QRgb pieceColor) {
+        const text::Run run(piece, textStyle);
+        drawing.text(run, baseline + QPointF(x, 0), pieceColor, m_rtl);
+        x += run.width() + 2 * sideRoom - overlap;
+    };
+    drawPiece(text.first(start), color());
+    drawPiece(text.sliced(start, end - start), SelectionColor);
+    drawPiece(text.sliced(end), color());
 }
 
 std::unique_ptr<TokenBox> identifier(const QString& text, bool rtl)
 {
     auto box = std::make_unique<TokenBox>();
     const bool isFunction = isFunctionName(text);
-    box->text = replaceAllCode(text);
+    box->text = shownText(text);
     box->style.fontstyle = isFunction ? "normal" : "italic";
     box->pad = isFunction || rtl ? 2 : 0;
     box->shift = isFunction ? 1 : rtl ? 2 : 0;
@@ -92,14 +124,14 @@ std::unique_ptr<TokenBox> identifier(const QString& text, bool rtl)
 std::unique_ptr<TokenBox> number(const QString& text)
 {
     auto box = std::make_unique<TokenBox>();
-    box->text = withMinusSign(replaceAllCode(text));
+    box->text = withMinusSign(shownText(text));
     return box;
 }
 
 std::unique_ptr<TokenBox> words(const QString& text, bool rtl)
 {
     auto box = std::make_unique<TokenBox>();
-    box->text = withMinusSign(replaceAllCode(text));
+    box->text = withMinusSign(shownText(text));
     if (isNumber(text)) {
         box->pad = box->shift = rtl ? 2 : 0;
     } else {
@@ -112,7 +144,7 @@ std::unique_ptr<TokenBox> words(const QString& text, bool rtl)
 std::unique_ptr<TokenBox> quoted(const QString& text)
 {
     auto box = std::make_unique<TokenBox>();
-    box->text = '"' + replaceAllCode(text) + '"';
+    box->text = '"' + shownText(text) + '"';
     box->roomy = true;
     return box;
 }
@@ -120,7 +152,7 @@ std::unique_ptr<TokenBox> quoted(const QString& text)
 std::unique_ptr<TokenBox> downwards(const QString& text)
 {
     auto box = std::make_unique<TokenBox>();
-    box->text = replaceAllCode(text);
+    box->text = shownText(text);
     box->roomy = true;
     return box;
 }

@@ -25,6 +25,9 @@ public:
     double shift = 0;   // of the run, to the right
     double raise = 0;   // of the run, upwards
     bool isOperator = false;
+    // The characters between these two, in either order, are drawn as selected. Equal: none.
+    qsizetype selectionStart = 0;
+    qsizetype selectionEnd = 0;
 
 private:
     bool m_rtl = false;

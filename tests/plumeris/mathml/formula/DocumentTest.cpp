@@ -32,6 +32,9 @@ private slots:
             "<?xml version='1.0'?><m:math> <mi> &alpha;&#65;&lt; </mi>\n<!-- x --><mo/> </m:math>");
         QVERIFY(root);
         QCOMPARE(written(*root), "math(mi(&alpha;A<) mo())");
+        const auto spaced = readDocument("<mtext> \t&#160;cm&#160;\n</mtext>");
+        QVERIFY(spaced);
+        QCOMPARE(written(*spaced), "mtext(\u00A0cm\u00A0)");
     }
 
     void refuses_data()

@@ -1,4 +1,5 @@
 #include "plumeris/mathml/formula/MathML.h"
+#include "plumeris/mathml/formula/TokenBox.h"
 
 #include <QFile>
 #include <QImage>
@@ -61,9 +62,21 @@ private slots:
         QVERIFY(qAbs(inkOf(*formula).bottom() + 1 - formula->baseline()) <= 1);
     }
 
+    void barIsClearOfDigits_data()
+    {
+        QTest::addColumn<QString>("content");
+        QTest::addColumn<int>("rowsOfInk");
+        QTest::newRow("fraction") << "<mfrac><mn>8</mn><mn>8</mn></mfrac>" << 3;
+        QTest::newRow("recurring decimal") << "<mn>3&#775;</mn>" << 2;
+        QTest::newRow("bar") << "<mn>6&#772;</mn>" << 2;
+        QTest::newRow("small letter") << "<mi>x&#775;</mi>" << 2;
+    }
+
     void barIsClearOfDigits()
     {
-        const auto whole = parse("<math><mfrac><mn>8</mn><mn>8</mn></mfrac></math>");
+        QFETCH(QString, content);
+        QFETCH(int, rowsOfInk);
+        const auto whole = parse("<math>" + content + "</math>");
         QVERIFY(whole);
         QImage image(whole->size().toSize(), QImage::Format_RGB32);
         image.fill(Qt::white);
@@ -79,7 +92,42 @@ private slots:
             gaps += wasInk && !isInk;
             wasInk = isInk;
         }
-        QCOMPARE(gaps, 3);
+        QCOMPARE(gaps, rowsOfInk);
+    }
+
+    void selectedTextIsRed_data()
+    {
+        QTest::addColumn<int>("start");
+        QTest::addColumn<int>("end");
+        QTest::addColumn<double>("from"); // of the red part, as shares of the width
+        QTest::addColumn<double>("to");
+        QTest::newRow("nothing") << 2 << 2 << 0.0 << 0.0;
+        QTest::newRow("the middle, backwards") << 3 << 1 << 0.35 << 0.8;
+        QTest::newRow("more than there is") << -5 << 50 << 0.0 << 1.0;
+    }
+
+    void selectedTextIsRed()
+    {
+        QFETCH(int, start);
+        QFETCH(int, end);
+        Setting setting{measureRun};
+        const auto root = layOut("<math><mn>HHHH</mn></math>", setting);
+        QVERIFY(root);
+        auto& token = dynamic_cast<TokenBox&>(*(*root)->parts[0]);
+        token.selectionStart = start;
+        token.selectionEnd = end;
+        Drawing drawing;
+        (*root)->draw(drawing, {0, 0});
+        const Formula formula(std::move(drawing), (*root)->top, {token.width, token.height}, 20, false);
+        const QRect red = inkOf(formula, {}, 0xFFFF0000);
+        QFETCH(double, from);
+        QFETCH(double, to);
+        if (from == to) {
+            QVERIFY(red.isEmpty());
+            return;
+        }
+        QVERIFY(qAbs(red.left() - from * token.width) < 0.12 * token.width);
+        QVERIFY(qAbs(red.right() - to * token.width) < 0.12 * token.width);
     }
 
     void mirrorsWhereDirectionsDiffer()
