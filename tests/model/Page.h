@@ -5,7 +5,7 @@
 #include "support/ManualClock.h"
 
 // A drawn item that takes whatever it is given.
-struct FakeObject : model::DisplayObject
+struct FakeObject : model::DrawnObject
 {
     Kind ownKind = Kind::Other;
     QMap<QString, model::Value> properties;
@@ -21,7 +21,7 @@ struct FakeObject : model::DisplayObject
     bool hasProperty(const QString& name) const override { return properties.contains(name); }
     model::Value property(const QString& name) const override { return properties.value(name); }
     void setProperty(const QString& name, const model::Value& value) override { properties[name] = value; }
-    std::shared_ptr<DisplayObject> child(const QString& name) const override
+    std::shared_ptr<DrawnObject> child(const QString& name) const override
     {
         if (hasEveryPart && !children.contains(name))
             children[name] = std::make_shared<FakeObject>();
@@ -30,7 +30,7 @@ struct FakeObject : model::DisplayObject
     int childIndex() const override { return place; }
     void setChildIndex(int index) override { place = index; }
     void moveToFront() override { place = 1000; }
-    std::shared_ptr<DisplayObject> symbolInstance() const override { return instance; }
+    std::shared_ptr<DrawnObject> symbolInstance() const override { return instance; }
     void showFrame(const QString& frame) override { log << frame; }
     bool isTextField() const override { return textField; }
     std::optional<QString> answer() const override { return widgetAnswer; }
@@ -43,14 +43,14 @@ struct FakeObject : model::DisplayObject
 };
 
 // Writes down what it is asked to play, and brings every animation to its end at once.
-struct FakeStage : model::Stage
+struct FakeStage : model::PageServices
 {
     QStringList log;
 
-    void play(const std::vector<model::Animation>& animations) override
+    void play(const std::vector<model::PropertyChange>& animations) override
     {
         QStringList steps;
-        for (const model::Animation& animation : animations) {
+        for (const model::PropertyChange& animation : animations) {
             const auto target = std::static_pointer_cast<FakeObject>(animation.target.lock());
             QStringList changes;
             for (auto value = animation.values.begin(); value != animation.values.end(); ++value) {
@@ -83,7 +83,7 @@ struct Page
         : parser(std::move(data), clock, random)
     {
         model::Trace::setSink([this](const QString& line) { trace << line; });
-        parser.stage = &stage;
+        parser.services = &stage;
         parser.parse(7, file);
         if (const auto* page = parser.enterPage(level, subtype)) {
             activity = page->activity;
@@ -116,7 +116,7 @@ struct Page
 
 private:
     template <typename Items>
-    void draw(const Items& items, model::DisplayObject::Kind kind)
+    void draw(const Items& items, model::DrawnObject::Kind kind)
     {
         for (auto* item : items) {
             auto object = std::make_shared<FakeObject>();
@@ -134,7 +134,7 @@ private:
 
     void draw()
     {
-        using Kind = model::DisplayObject::Kind;
+        using Kind = model::DrawnObject::Kind;
         parser.mode = model::Mode::Rendering;
         auto& layout = activity->layout;
         draw(layout.groups, Kind::Other);

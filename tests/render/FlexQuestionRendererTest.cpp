@@ -62,7 +62,7 @@ void FlexQuestionRendererTest::nothingIsLeftAfterCleanUp()
     page.showLive();
     const QPointer<display::DisplayObject> note = page.item("note");
     display::play({.target = note, .seconds = 1, .values = {{"x", 500}}});
-    page.parser->stage->play({{page.activity().layout.labels.front()->displayObject, {{"x", 500}}, 1}});
+    page.parser->services->play({{page.activity().layout.labels.front()->displayObject, {{"x", 500}}, 1}});
     page.clock.advance(200);
     page.renderer->cleanUp();
     QVERIFY(page.container.children().isEmpty());
@@ -227,7 +227,7 @@ void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()
     auto* button = page.item("b");
     QCOMPARE(button->pos(), QPointF(100, 200));
     QCOMPARE(button->bounds(), QRectF(120, 180, 40, 80));
-    page.parser->stage->play({{page.activity().layout.buttons[0]->displayObject, {{"rotation", 180}}, 1}});
+    page.parser->services->play({{page.activity().layout.buttons[0]->displayObject, {{"rotation", 180}}, 1}});
     page.clock.advance(2000);
     QCOMPARE(button->bounds(), QRectF(100, 200, 80, 40));
 }

@@ -1,8 +1,9 @@
 #include "model/actions/Blocks.h"
 
 #include "model/language/Expressions.h"
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -30,10 +31,10 @@ void ExecutionScope::run(const ActionList& items)
     // A copy, since an item may add to the list it stands in.
     const ActionList copy = items;
     for (const auto& item : copy) {
-        if (!m_parser.countStatement())
+        if (!m_question.countStatement())
             return;
-        if (m_parser.currentSupportStep && !item->isStep())
-            m_parser.currentSupportStep->undoStack.push_back(item);
+        if (m_question.currentSupportStep && !item->isStep())
+            m_question.currentSupportStep->undoStack.push_back(item);
         if (Trace::isOn("execution"))
             Trace::log("ExecutionScope.executeSequence() - executing ", item->toText());
         item->execute();
@@ -48,8 +49,8 @@ static QString textOf(const ActionList& items)
     return u"{ "_s + texts.join(u"; "_s) + u" }"_s;
 }
 
-CompoundIfStatement::CompoundIfStatement(Parser& parser, const QString& condition)
-    : ExecutionScope(parser)
+CompoundIfStatement::CompoundIfStatement(QuestionState& question, const QString& condition)
+    : ExecutionScope(question)
     , m_condition(condition)
 {
 }
@@ -67,7 +68,7 @@ bool CompoundIfStatement::switchToElse()
 
 void CompoundIfStatement::execute()
 {
-    const bool holds = isTrue(m_parser, m_condition);
+    const bool holds = isTrue(m_question, m_condition);
     if (Trace::isOn("if_statements"))
         Trace::log(toText(), holds ? " is true" : " is false");
     run(holds ? m_sequence : m_elseSequence);
@@ -79,8 +80,8 @@ QString CompoundIfStatement::toText() const
     return u"if "_s + m_condition + u' ' + textOf(m_sequence) + otherwise;
 }
 
-ForLoop::ForLoop(Parser& parser, const QString& variable, const QString& collection)
-    : ExecutionScope(parser)
+ForLoop::ForLoop(QuestionState& question, const QString& variable, const QString& collection)
+    : ExecutionScope(question)
     , m_variable(variable)
     , m_collection(collection)
 {
@@ -98,14 +99,14 @@ void ForLoop::execute()
         runOver(range->first, range->last, range->inclusive);
         return;
     }
-    const Value collection = m_parser.resolver.resolveToValue(m_collection);
+    const Value collection = m_question.resolver.resolveToValue(m_collection);
     if (const Range* range = collection.as<Range>()) {
         runOver(range->first, range->last, range->inclusive);
     } else if (const SharedList list = collection.list()) {
         // By position, since the body may change the list.
-        for (size_t i = 0; i < list->size() && m_parser.countStatement(); ++i) {
-            const Value item = m_parser.resolver.resolveToValue((*list)[i].toText());
-            m_parser.symbols.put(m_variable, item.isText() ? item : Value());
+        for (size_t i = 0; i < list->size() && m_question.countStatement(); ++i) {
+            const Value item = m_question.resolver.resolveToValue((*list)[i].toText());
+            m_question.symbols.put(m_variable, item.isText() ? item : Value());
             run(m_sequence);
         }
     } else if (collection.isNone()) {
@@ -119,18 +120,18 @@ void ForLoop::execute()
 
 void ForLoop::runOver(const QString& firstText, const QString& lastText, bool inclusive)
 {
-    const qint64 first = m_parser.resolver.resolveToIntValue(firstText);
-    const qint64 last = qint64(m_parser.resolver.resolveToIntValue(lastText)) - (inclusive ? 0 : 1);
+    const qint64 first = m_question.resolver.resolveToIntValue(firstText);
+    const qint64 last = qint64(m_question.resolver.resolveToIntValue(lastText)) - (inclusive ? 0 : 1);
     if (last < first) {
         Trace::log("ForLoop.executeFromTo() - last value \"", lastText, "\" (resolves to ", last,
                    ") is less than first value \"", firstText, "\" (resolves to ", first, "); ignoring loop");
-        m_parser.symbols.dump();
+        m_question.symbols.dump();
         return;
     }
-    for (qint64 value = first; value <= last && m_parser.countStatement(); ++value) {
+    for (qint64 value = first; value <= last && m_question.countStatement(); ++value) {
         if (Trace::isOn("loops"))
             Trace::log("ForLoop.executeFromTo() - ", m_variable, " = ", value);
-        m_parser.symbols.put(m_variable, QString::number(value));
+        m_question.symbols.put(m_variable, QString::number(value));
         run(m_sequence);
     }
 }

@@ -7,6 +7,7 @@
 namespace model {
 
 class Parser;
+class QuestionState;
 
 // A line inside a block: it is handled anew each time the block runs, in the state of that moment.
 class PendingStep : public BaseAction
@@ -30,8 +31,8 @@ private:
 class ExecutionScope : public BaseAction
 {
 public:
-    explicit ExecutionScope(Parser& parser)
-        : m_parser(parser)
+    explicit ExecutionScope(QuestionState& question)
+        : m_question(question)
     {
     }
 
@@ -46,7 +47,7 @@ protected:
     // Actions are remembered for undo while a support step is shown.
     void run(const ActionList& items);
 
-    Parser& m_parser;
+    QuestionState& m_question;
     ActionList m_sequence;
 };
 
@@ -54,7 +55,7 @@ protected:
 class CompoundIfStatement : public ExecutionScope
 {
 public:
-    CompoundIfStatement(Parser& parser, const QString& condition);
+    CompoundIfStatement(QuestionState& question, const QString& condition);
     void addStep(const std::shared_ptr<BaseAction>& item) override;
     bool switchToElse() override;
     void execute() override;
@@ -71,21 +72,21 @@ private:
 class IfStatement : public CompoundIfStatement
 {
 public:
-    IfStatement(Parser& parser, const QString& left, const QString& comparison, const QString& right)
-        : CompoundIfStatement(parser, left + u' ' + comparison + u' ' + right)
+    IfStatement(QuestionState& question, const QString& left, const QString& comparison, const QString& right)
+        : CompoundIfStatement(question, left + u' ' + comparison + u' ' + right)
     {
     }
     QString name() const override { return QStringLiteral("IfStatement"); }
 };
 
 // Groups in parentheses first, then "||", then "&&", then comparisons of two values.
-bool isTrue(Parser& parser, const QString& condition);
+bool isTrue(QuestionState& question, const QString& condition);
 
 // for VARIABLE in COLLECTION … end
 class ForLoop : public ExecutionScope
 {
 public:
-    ForLoop(Parser& parser, const QString& variable, const QString& collection);
+    ForLoop(QuestionState& question, const QString& variable, const QString& collection);
     void execute() override;
     QString name() const override { return QStringLiteral("ForLoop"); }
     QString toText() const override;

@@ -1,9 +1,10 @@
 // The conditions of "if" lines.
 
 #include "model/actions/Blocks.h"
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,11 +28,12 @@ static bool compare(const Type& left, const QString& comparison, const Type& rig
     return left > right;
 }
 
-static bool holds(Parser& parser, const QString& left, const QString& comparison, const QString& right)
+static bool holds(QuestionState& question, const QString& left, const QString& comparison,
+                  const QString& right)
 {
     static const Pattern numeric("^\\s*\\-{0,1}(\\d+\\.{0,1}|\\.{0,1}\\d+|\\d+\\.\\d+)\\s*$");
-    const Value leftValue = parser.resolver.resolveToValue(left);
-    const Value rightValue = parser.resolver.resolveToValue(right);
+    const Value leftValue = question.resolver.resolveToValue(left);
+    const Value rightValue = question.resolver.resolveToValue(right);
     if (!leftValue.isText() || !rightValue.isText()) {
         Trace::log(
             "CompundIfStatement.evaluateCondition() - WARNING: one of the values is not a string ... left = ",
@@ -51,7 +53,7 @@ static bool holds(Parser& parser, const QString& left, const QString& comparison
 }
 
 // One comparison, or an earlier group's value, written as an at-sign and its number.
-static bool isPieceTrue(Parser& parser, const QString& piece, const QList<bool>& groups)
+static bool isPieceTrue(QuestionState& question, const QString& piece, const QList<bool>& groups)
 {
     static const Pattern placeholder("^@(\\d+)$");
     static const Pattern comparison("\\s*^(.+?)\\s*(==|!=|\\<=|\\<|\\>=|\\>)\\s*(.+?)\\s*$");
@@ -64,13 +66,13 @@ static bool isPieceTrue(Parser& parser, const QString& piece, const QList<bool>&
         return false;
     }
     if (const auto match = comparison.match(piece))
-        return holds(parser, match->captures[1], match->captures[2], match->captures[3]);
+        return holds(question, match->captures[1], match->captures[2], match->captures[3]);
     if (Trace::isOn("if_statements"))
         Trace::log("CompoundIfStatement.evaluateCondition() - malformed condition ", piece);
     return false;
 }
 
-static bool isPlainTrue(Parser& parser, const QString& condition, const QList<bool>& groups)
+static bool isPlainTrue(QuestionState& question, const QString& condition, const QList<bool>& groups)
 {
     static const Pattern either("\\s*\\|\\|\\s*");
     static const Pattern both("\\s*\\&\\&\\s*");
@@ -78,23 +80,23 @@ static bool isPlainTrue(Parser& parser, const QString& condition, const QList<bo
     return std::any_of(alternatives.begin(), alternatives.end(), [&](const QString& alternative) {
         const QStringList pieces = both.split(alternative);
         return std::all_of(pieces.begin(), pieces.end(),
-                           [&](const QString& piece) { return isPieceTrue(parser, piece, groups); });
+                           [&](const QString& piece) { return isPieceTrue(question, piece, groups); });
     });
 }
 
-bool isTrue(Parser& parser, const QString& condition)
+bool isTrue(QuestionState& question, const QString& condition)
 {
     // The last group that holds no other; every group is worked out, whatever stands around it.
     static const Pattern group("^\\s*(.*)\\((.*?)\\)(.*)$");
     QString rest = condition;
     QList<bool> groups;
     while (const auto match = group.match(rest)) {
-        groups << isPlainTrue(parser, match->captures[2], groups);
+        groups << isPlainTrue(question, match->captures[2], groups);
         rest = match->captures[1] + u'@' + QString::number(groups.size() - 1) + match->captures[3];
         if (Trace::isOn("if_statement_groupings"))
             Trace::log("CompoundIfStatement.evaluateCondition() - ", rest);
     }
-    return isPlainTrue(parser, rest, groups);
+    return isPlainTrue(question, rest, groups);
 }
 
 } // namespace model

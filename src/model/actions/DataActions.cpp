@@ -1,18 +1,19 @@
 #include "model/actions/DataActions.h"
 
 #include "model/language/Expressions.h"
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/Activity.h"
 #include "platform/values/Numbers.h"
 
 using namespace Qt::StringLiterals;
 
 namespace model {
 
-AssignmentAction::AssignmentAction(Parser& parser, const QString& variable, const QString& value)
-    : m_parser(parser)
+AssignmentAction::AssignmentAction(QuestionState& question, const QString& variable, const QString& value)
+    : m_question(question)
     , m_variable(variable)
-    , m_value(parser.resolver.resolveVariableInterpolations(value, Mode::Parsing))
+    , m_value(question.resolver.resolveVariableInterpolations(value, Mode::Parsing))
 {
 }
 
@@ -20,18 +21,18 @@ void AssignmentAction::execute()
 {
     // Variables that name each other in a ring would never settle.
     constexpr int mostPasses = 1000;
-    Value value = m_parser.resolver.resolveVariableInterpolations(m_value, Mode::Executing);
+    Value value = m_question.resolver.resolveVariableInterpolations(m_value, Mode::Executing);
     for (int pass = 0; pass < mostPasses && value.isText(); ++pass) {
-        if (pass > 1 && !m_parser.countStatement())
+        if (pass > 1 && !m_question.countStatement())
             break;
         const QString before = value.text();
-        value = evaluate(m_parser, before);
+        value = evaluate(m_question, before);
         if (value.isText() && value.text() == before)
             break;
     }
     if (Trace::isOn("assignments"))
         Trace::log("AssignmentAction.execute() - setting ", m_variable, " to \"", value, "\"");
-    m_parser.symbols.put(m_variable, value);
+    m_question.symbols.put(m_variable, value);
 }
 
 void AssignmentAction::undo()
@@ -46,27 +47,27 @@ void ReinitialiseAction::execute()
     m_activity.executeInitialisation();
 }
 
-TraceAction::TraceAction(Parser& parser, const QString& text)
-    : m_parser(parser)
-    , m_text(parser.resolver.resolveVariableInterpolations(text, Mode::Parsing))
+TraceAction::TraceAction(QuestionState& question, const QString& text)
+    : m_question(question)
+    , m_text(question.resolver.resolveVariableInterpolations(text, Mode::Parsing))
 {
 }
 
 void TraceAction::execute()
 {
-    m_parser.say(m_parser.resolver.resolveVariableInterpolations(m_text, Mode::Executing));
+    m_question.say(m_question.resolver.resolveVariableInterpolations(m_text, Mode::Executing));
 }
 
 void DumpSymbolsAction::execute()
 {
-    m_parser.symbols.dump();
+    m_question.symbols.dump();
 }
 
-AnswerAction::AnswerAction(Parser& parser, PageLayout& layout, int position, const QString& value)
-    : m_parser(parser)
+AnswerAction::AnswerAction(QuestionState& question, PageLayout& layout, int position, const QString& value)
+    : m_question(question)
     , m_layout(layout)
     , m_position(position)
-    , m_value(parser.resolver.resolveVariableInterpolations(value, Mode::Parsing))
+    , m_value(question.resolver.resolveVariableInterpolations(value, Mode::Parsing))
 {
 }
 
@@ -80,8 +81,8 @@ Value AnswerAction::answer() const
 {
     const bool isNumber = !qIsNaN(numbers::fromText(m_value));
     if (!m_value.contains(u'.') || isNumber)
-        return m_parser.resolver.resolveToValue(m_value);
-    const auto target = m_parser.resolver.resolveToField(m_value, m_layout);
+        return m_question.resolver.resolveToValue(m_value);
+    const auto target = m_question.resolver.resolveToField(m_value, m_layout);
     if (!target || !target->field)
         return {};
     // A text field answers with its text.
@@ -97,7 +98,7 @@ void AnswerAction::execute()
         return;
     if (Trace::isOn("answers"))
         Trace::log("AnswerAction.execute() - Setting providedAnswers[", m_position, "] to \"", value, "\"");
-    m_parser.resolver.provideAnswer(m_position, value.text());
+    m_question.resolver.provideAnswer(m_position, value.text());
 }
 
 void AnswerAction::undo()

@@ -7,20 +7,20 @@ namespace model {
 
 class Activity;
 class PageLayout;
-class Parser;
+class QuestionState;
 
 // NAME = VALUE, worked out each time it runs.
 class AssignmentAction : public BaseAction
 {
 public:
-    AssignmentAction(Parser& parser, const QString& variable, const QString& value);
+    AssignmentAction(QuestionState& question, const QString& variable, const QString& value);
     void execute() override;
     void undo() override;
     QString name() const override { return QStringLiteral("AssignmentAction"); }
     QString toText() const override { return name() + u' ' + m_variable + QStringLiteral(" = ") + m_value; }
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
     QString m_variable;
     QString m_value;
 };
@@ -45,35 +45,35 @@ private:
 class TraceAction : public BaseAction
 {
 public:
-    TraceAction(Parser& parser, const QString& text);
+    TraceAction(QuestionState& question, const QString& text);
     void execute() override;
     void undo() override {}
     QString name() const override { return QStringLiteral("TraceAction"); }
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
     QString m_text;
 };
 
 class DumpSymbolsAction : public BaseAction
 {
 public:
-    explicit DumpSymbolsAction(Parser& parser)
-        : m_parser(parser)
+    explicit DumpSymbolsAction(QuestionState& question)
+        : m_question(question)
     {
     }
     void execute() override;
     QString name() const override { return QStringLiteral("DumpSymbolsAction"); }
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
 };
 
 // answer N is VALUE: gives an answer that stands in no answer box.
 class AnswerAction : public BaseAction
 {
 public:
-    AnswerAction(Parser& parser, PageLayout& layout, int position, const QString& value);
+    AnswerAction(QuestionState& question, PageLayout& layout, int position, const QString& value);
     void execute() override;
     void undo() override;
     QString name() const override { return QStringLiteral("AnswerAction"); }
@@ -82,7 +82,7 @@ public:
 private:
     Value answer() const;
 
-    Parser& m_parser;
+    QuestionState& m_question;
     PageLayout& m_layout;
     int m_position;
     QString m_value;

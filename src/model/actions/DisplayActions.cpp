@@ -1,21 +1,22 @@
 #include "model/actions/DisplayActions.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
 
 using namespace Qt::StringLiterals;
 
 namespace model {
 
-DisplayAction::DisplayAction(Parser& parser, PageLayout& layout, const QString& itemName)
-    : m_parser(parser)
+DisplayAction::DisplayAction(QuestionState& question, PageLayout& layout, const QString& itemName)
+    : m_question(question)
     , m_layout(layout)
     , m_itemName(itemName)
 {
 }
 
-DisplayObject* DisplayAction::find(const QString& itemName, const char* moment) const
+DrawnObject* DisplayAction::find(const QString& itemName, const char* moment) const
 {
     const DisplayItem* item = m_layout.displayItems.value(itemName);
     if (!item)
@@ -26,14 +27,14 @@ DisplayObject* DisplayAction::find(const QString& itemName, const char* moment) 
     return item ? item->displayObject.get() : nullptr;
 }
 
-DisplayObject* DisplayAction::findResolved(const char* moment) const
+DrawnObject* DisplayAction::findResolved(const char* moment) const
 {
-    return find(m_parser.resolver.resolveToName(m_itemName), moment);
+    return find(m_question.resolver.resolveToName(m_itemName), moment);
 }
 
-MoveAction::MoveAction(Parser& parser, PageLayout& layout, const QString& itemName, const QString& newX,
-                       const QString& newY)
-    : DisplayAction(parser, layout, itemName)
+MoveAction::MoveAction(QuestionState& question, PageLayout& layout, const QString& itemName,
+                       const QString& newX, const QString& newY)
+    : DisplayAction(question, layout, itemName)
     , m_x(newX)
     , m_y(newY)
 {
@@ -44,12 +45,12 @@ QString MoveAction::toText() const
     return DisplayAction::toText() + u" ("_s + m_x + u", "_s + m_y + u')';
 }
 
-static double numberOf(const DisplayObject& object, const QString& property)
+static double numberOf(const DrawnObject& object, const QString& property)
 {
     return numbers::fromText(object.property(property).toText());
 }
 
-static void move(DisplayObject& object, const QString& property, const QString& offset, int direction)
+static void move(DrawnObject& object, const QString& property, const QString& offset, int direction)
 {
     const double number = numbers::fromText(offset);
     const bool isRelative = offset.startsWith(u'+') || offset.startsWith(u'-');
@@ -58,7 +59,7 @@ static void move(DisplayObject& object, const QString& property, const QString& 
 
 void MoveAction::execute()
 {
-    if (DisplayObject* object = findResolved("execute")) {
+    if (DrawnObject* object = findResolved("execute")) {
         move(*object, u"x"_s, m_x, 1);
         move(*object, u"y"_s, m_y, 1);
     }
@@ -66,19 +67,19 @@ void MoveAction::execute()
 
 void MoveAction::undo()
 {
-    if (DisplayObject* object = find(m_itemName, "undo")) {
+    if (DrawnObject* object = find(m_itemName, "undo")) {
         move(*object, u"x"_s, m_x, -1);
         move(*object, u"y"_s, m_y, -1);
     }
 }
 
-ScaleAction::ScaleAction(Parser& parser, PageLayout& layout, const QString& itemName, double factor)
-    : DisplayAction(parser, layout, itemName)
+ScaleAction::ScaleAction(QuestionState& question, PageLayout& layout, const QString& itemName, double factor)
+    : DisplayAction(question, layout, itemName)
     , m_factor(factor)
 {
 }
 
-static void scale(DisplayObject& object, double factor)
+static void scale(DrawnObject& object, double factor)
 {
     for (const QString& property : {u"width"_s, u"height"_s})
         object.setProperty(property, numberOf(object, property) * factor);
@@ -86,18 +87,18 @@ static void scale(DisplayObject& object, double factor)
 
 void ScaleAction::execute()
 {
-    if (DisplayObject* object = findResolved("execute"))
+    if (DrawnObject* object = findResolved("execute"))
         scale(*object, m_factor);
 }
 
 void ScaleAction::undo()
 {
     // What was scaled to nothing cannot grow again.
-    if (DisplayObject* object = findResolved("undo"); object && m_factor != 0)
+    if (DrawnObject* object = findResolved("undo"); object && m_factor != 0)
         scale(*object, 1 / m_factor);
 }
 
-static void setVisible(DisplayObject* object, bool visible)
+static void setVisible(DrawnObject* object, bool visible)
 {
     if (object)
         object->setProperty(u"visible"_s, visible);
@@ -115,7 +116,7 @@ void HideAction::undo()
 
 void ShowAction::execute()
 {
-    m_itemName = m_parser.resolver.resolveToName(m_itemName);
+    m_itemName = m_question.resolver.resolveToName(m_itemName);
     setVisible(find(m_itemName, "execute"), true);
 }
 
@@ -126,8 +127,8 @@ void ShowAction::undo()
 
 void HighlightAction::execute()
 {
-    m_parser.symbols.dump();
-    DisplayItem* item = m_layout.displayItems.value(m_parser.resolver.resolveToName(m_itemName));
+    m_question.symbols.dump();
+    DisplayItem* item = m_layout.displayItems.value(m_question.resolver.resolveToName(m_itemName));
     const auto* group = dynamic_cast<BaseGroup*>(item);
     if (!item)
         Trace::log("HighlightAction.execute() - Sorry, I can't find a display object named '", m_itemName,
@@ -141,22 +142,22 @@ void HighlightAction::execute()
         group->border->setProperty(u"styleName"_s, u".borderContainerBlue"_s);
 }
 
-WidgetMethodCallAction::WidgetMethodCallAction(Parser& parser, PageLayout& layout, const QString& itemName,
-                                               const QString& method)
-    : DisplayAction(parser, layout, itemName)
+WidgetMethodCallAction::WidgetMethodCallAction(QuestionState& question, PageLayout& layout,
+                                               const QString& itemName, const QString& method)
+    : DisplayAction(question, layout, itemName)
     , m_method(method)
 {
 }
 
 void WidgetMethodCallAction::execute()
 {
-    if (DisplayObject* object = find(m_itemName, "execute"))
+    if (DrawnObject* object = find(m_itemName, "execute"))
         object->call(m_method, {});
 }
 
-SpeechAction::SpeechAction(Parser& parser, int speechIndex)
+SpeechAction::SpeechAction(QuestionState& question, int speechIndex)
     : index(speechIndex)
-    , text(parser.resolver.resolveToValue(u"speech["_s + QString::number(speechIndex) + u']').text())
+    , text(question.resolver.resolveToValue(u"speech["_s + QString::number(speechIndex) + u']').text())
 {
 }
 
@@ -170,16 +171,16 @@ void SpeechAction::undo()
     Trace::log("SpeechAction.undo() - nothing to do");
 }
 
-PlayAudioAction::PlayAudioAction(Parser& parser, const QString& text)
-    : m_parser(parser)
+PlayAudioAction::PlayAudioAction(QuestionState& question, const QString& text)
+    : m_question(question)
     , m_text(text)
 {
 }
 
 void PlayAudioAction::execute()
 {
-    if (m_parser.stage)
-        m_parser.stage->readAloud(m_text);
+    if (m_question.services)
+        m_question.services->readAloud(m_text);
 }
 
 } // namespace model

@@ -5,21 +5,21 @@
 namespace model {
 
 class PageLayout;
-class Parser;
+class QuestionState;
 
 // Base of the actions that change one page item, found by its name when they run.
 class DisplayAction : public BaseAction
 {
 public:
-    DisplayAction(Parser& parser, PageLayout& layout, const QString& itemName);
+    DisplayAction(QuestionState& question, PageLayout& layout, const QString& itemName);
     QString toText() const override { return name() + u' ' + m_itemName; }
 
 protected:
     // The drawn item under the name; none, with a trace, when there is no such item or the page is not drawn.
-    DisplayObject* find(const QString& itemName, const char* moment) const;
-    DisplayObject* findResolved(const char* moment) const;
+    DrawnObject* find(const QString& itemName, const char* moment) const;
+    DrawnObject* findResolved(const char* moment) const;
 
-    Parser& m_parser;
+    QuestionState& m_question;
     PageLayout& m_layout;
     QString m_itemName;
 };
@@ -28,7 +28,7 @@ protected:
 class MoveAction : public DisplayAction
 {
 public:
-    MoveAction(Parser& parser, PageLayout& layout, const QString& itemName, const QString& newX,
+    MoveAction(QuestionState& question, PageLayout& layout, const QString& itemName, const QString& newX,
                const QString& newY);
     void execute() override;
     void undo() override;
@@ -42,7 +42,7 @@ private:
 class ScaleAction : public DisplayAction
 {
 public:
-    ScaleAction(Parser& parser, PageLayout& layout, const QString& itemName, double factor);
+    ScaleAction(QuestionState& question, PageLayout& layout, const QString& itemName, double factor);
     void execute() override;
     void undo() override;
     QString name() const override { return QStringLiteral("ScaleAction"); }
@@ -83,7 +83,7 @@ public:
 class WidgetMethodCallAction : public DisplayAction
 {
 public:
-    WidgetMethodCallAction(Parser& parser, PageLayout& layout, const QString& itemName,
+    WidgetMethodCallAction(QuestionState& question, PageLayout& layout, const QString& itemName,
                            const QString& method);
     void execute() override;
     QString name() const override { return QStringLiteral("WidgetMethodCallAction"); }
@@ -96,7 +96,7 @@ private:
 class SpeechAction : public BaseAction
 {
 public:
-    SpeechAction(Parser& parser, int speechIndex);
+    SpeechAction(QuestionState& question, int speechIndex);
     void execute() override;
     void undo() override;
     QString name() const override { return QStringLiteral("SpeechAction"); }
@@ -109,12 +109,12 @@ public:
 class PlayAudioAction : public BaseAction
 {
 public:
-    PlayAudioAction(Parser& parser, const QString& text);
+    PlayAudioAction(QuestionState& question, const QString& text);
     void execute() override;
     QString name() const override { return QStringLiteral("PlayAudioAction"); }
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
     QString m_text;
 };
 

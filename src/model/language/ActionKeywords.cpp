@@ -61,8 +61,8 @@ void addTween(Parser& parser, const QStringList& captures)
     }
     if (parser.needSubtype())
         keep(parser, "tweens",
-             std::make_shared<Tween>(parser, *parser.currentLayout, name,
-                                     parser.parseParameters(captures[2])));
+             std::make_shared<TweenAction>(parser, *parser.currentLayout, name,
+                                           parser.parseParameters(captures[2])));
 }
 
 void addHighlight(Parser& parser, const QStringList& captures)

@@ -1,9 +1,10 @@
 #include "model/language/Expressions.h"
 
 #include "model/language/ItemProperties.h"
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 #include <cmath>
 
@@ -29,14 +30,14 @@ namespace {
 // One method call: what stands before its point, and what its pattern took.
 struct Call
 {
-    Parser& parser;
+    QuestionState& question;
     const QString& expression;
     const QStringList& captures;
 
     const QString& object() const { return captures[1]; }
-    Value objectValue() const { return parser.resolver.resolveToValue(object()); }
-    Value variable() const { return parser.symbols.get(object()); }
-    Value argument(int group = 2) const { return parser.resolver.resolveToValue(captures[group]); }
+    Value objectValue() const { return question.resolver.resolveToValue(object()); }
+    Value variable() const { return question.symbols.get(object()); }
+    Value argument(int group = 2) const { return question.resolver.resolveToValue(captures[group]); }
 };
 
 using CaseChange = QString (*)(const QString&);
@@ -100,7 +101,7 @@ static Value listLiteral(const Call& call)
             items.emplace_back(
                 ConstantString{match->captures[1].isNull() ? match->captures[2] : match->captures[1]});
         else
-            items.push_back(call.parser.resolver.resolveToValue(item));
+            items.push_back(call.question.resolver.resolveToValue(item));
     }
     return items;
 }
@@ -164,10 +165,10 @@ static Value choose(const Call& call)
         return {};
     }
     if (!call.captures[2].isEmpty())
-        return chooseSeveral(call.parser.random, *list,
-                             call.parser.resolver.resolveToIntValue(call.captures[2]));
+        return chooseSeveral(call.question.random, *list,
+                             call.question.resolver.resolveToIntValue(call.captures[2]));
     if (!list->empty())
-        return (*list)[call.parser.random.below(static_cast<int>(list->size()))];
+        return (*list)[call.question.random.below(static_cast<int>(list->size()))];
     Trace::log("ExpressionResolver.resolve() - the array \"", call.object(),
                "\" from which we are attempting to select a single item is empty");
     return {};
@@ -192,7 +193,7 @@ static Value join(const Call& call)
     const QString separator = call.captures[3] == "\\n"_L1 ? u"\n"_s : call.captures[3];
     QString text = u""_s;
     for (size_t i = 0; i < list->size() && text.size() < longest; ++i) {
-        const QString item = call.parser.resolver.resolveToValue((*list)[i].toText()).text();
+        const QString item = call.question.resolver.resolveToValue((*list)[i].toText()).text();
         text += (i ? separator : QString()) + (item.isNull() ? u"null"_s : item);
     }
     return text;
@@ -263,13 +264,13 @@ static SharedList listFor(const Call& call, const char* method)
 static Value mapTo(const Call& call)
 {
     const SharedList list = listFor(call, "mapTo()");
-    return list ? propertiesOf(call.parser, *list, call.argument().text()) : Value();
+    return list ? propertiesOf(call.question, *list, call.argument().text()) : Value();
 }
 
 static Value itemsWithPropertyValue(const Call& call)
 {
     const SharedList list = listFor(call, "itemsWithPropertyValue()");
-    return list ? itemsWith(call.parser, *list, call.argument().text(), call.argument(3)) : Value();
+    return list ? itemsWith(call.question, *list, call.argument().text(), call.argument(3)) : Value();
 }
 
 static Value sum(const Call& call)
@@ -284,7 +285,7 @@ static Value range(const Call& call)
     return found ? Value(*found) : Value();
 }
 
-Value evaluate(Parser& parser, const QString& expression)
+Value evaluate(QuestionState& question, const QString& expression)
 {
     struct Form
     {
@@ -317,13 +318,13 @@ Value evaluate(Parser& parser, const QString& expression)
         if (!expression.contains(QLatin1String(form.sign)))
             continue;
         if (const auto match = form.pattern.match(expression)) {
-            const Value value = form.apply({parser, expression, match->captures});
+            const Value value = form.apply({question, expression, match->captures});
             if (Trace::isOn(form.category))
                 Trace::log("ExpressionResolver.resolve() - ", expression, " = \"", value, "\"");
             return value;
         }
     }
-    const Value value = parser.resolver.resolveToValue(expression);
+    const Value value = question.resolver.resolveToValue(expression);
     if (Trace::isOn("resolution"))
         Trace::log("ExpressionResolver.resolve() - ", expression, " = \"", value, "\"");
     return value;

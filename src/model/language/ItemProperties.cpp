@@ -1,8 +1,10 @@
 #include "model/language/ItemProperties.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,7 +17,7 @@ static std::optional<Value> ownProperty(const Value& object, const QString& name
 {
     if (const DisplayItem* item = object.item(); item && item->hasField(name))
         return item->field(name);
-    const auto* drawn = object.as<std::shared_ptr<DisplayObject>>();
+    const auto* drawn = object.as<std::shared_ptr<DrawnObject>>();
     if (drawn && (*drawn)->hasProperty(name))
         return (*drawn)->property(name);
     return std::nullopt;
@@ -33,12 +35,12 @@ struct Found
 
 } // namespace
 
-static Found find(Parser& parser, Value item, const QString& name)
+static Found find(QuestionState& question, Value item, const QString& name)
 {
     if (item.isText()) {
         DisplayItem* named =
-            parser.currentLayout ? parser.currentLayout->displayItems.value(item.text()) : nullptr;
-        item = named ? Value(named) : parser.symbols.get(item.text());
+            question.currentLayout ? question.currentLayout->displayItems.value(item.text()) : nullptr;
+        item = named ? Value(named) : question.symbols.get(item.text());
     }
     if (const auto value = ownProperty(item, name))
         return {item, value, {}};
@@ -52,11 +54,11 @@ static Found find(Parser& parser, Value item, const QString& name)
     return {item, {}, u"[The DisplayObject does not have a property \""_s + name + u"\"]"_s};
 }
 
-ValueList propertiesOf(Parser& parser, const ValueList& items, const QString& property)
+ValueList propertiesOf(QuestionState& question, const ValueList& items, const QString& property)
 {
     ValueList values;
     for (const Value& item : items) {
-        const Found found = find(parser, item, property);
+        const Found found = find(question, item, property);
         if (found.value)
             values.push_back(*found.value);
         else if (!found.problem.isNull())
@@ -80,11 +82,12 @@ static bool matches(const Value& left, const Value& right)
     return false;
 }
 
-ValueList itemsWith(Parser& parser, const ValueList& items, const QString& property, const Value& wanted)
+ValueList itemsWith(QuestionState& question, const ValueList& items, const QString& property,
+                    const Value& wanted)
 {
     ValueList chosen;
     for (const Value& item : items) {
-        const Found found = find(parser, item, property);
+        const Found found = find(question, item, property);
         if (found.value && matches(*found.value, wanted))
             chosen.push_back(found.owner);
         else if (!found.problem.isNull())
@@ -141,8 +144,8 @@ Value invertProperty(const Value& object, const QString& expression, const QStri
         item->setField(property, value);
         return value;
     }
-    const auto* given = object.as<std::shared_ptr<DisplayObject>>();
-    const std::shared_ptr<DisplayObject> drawn = given ? *given : item ? item->displayObject : nullptr;
+    const auto* given = object.as<std::shared_ptr<DrawnObject>>();
+    const std::shared_ptr<DrawnObject> drawn = given ? *given : item ? item->displayObject : nullptr;
     if (drawn && drawn->hasProperty(property)) {
         const Value value = inverted(drawn->property(property));
         drawn->setProperty(property, value);

@@ -1,6 +1,7 @@
 #include "model/language/Parser.h"
 
 #include "model/language/Keywords.h"
+#include "model/language/LineReader.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 
@@ -10,31 +11,6 @@ namespace model {
 
 using values::Pattern;
 
-static int nextIndex()
-{
-    static int count = 0;
-    return ++count;
-}
-
-static std::shared_ptr<ActivityData> restored(std::shared_ptr<ActivityData> data)
-{
-    data->restoreAnswersLocal();
-    return data;
-}
-
-Parser::Parser(std::shared_ptr<ActivityData> questionData, values::Clock& systemClock,
-               values::Random& randomSource)
-    : data(restored(std::move(questionData)))
-    , clock(systemClock)
-    , random(randomSource)
-    , index(nextIndex())
-    , resolver(*this, *data)
-    , symbols(resolver)
-{
-}
-
-Parser::~Parser() = default;
-
 ActivitySpec& Parser::parse(int activityID, const QString& file)
 {
     Trace::clearCategories();
@@ -43,9 +19,11 @@ ActivitySpec& Parser::parse(int activityID, const QString& file)
     symbols.put(u"currentType"_s, QString::number(data->subtype));
     m_scopes = {std::make_shared<ExecutionScope>(*this)};
 
-    const QStringList lines = QString(file).replace("\r\n"_L1, "\n"_L1).split(u'\n');
-    for (m_line = 0; m_line < lines.size(); ++m_line)
-        readLine(nextLine(lines));
+    LineReader reader(file);
+    while (const auto line = reader.next()) {
+        m_line = reader.lineNumber();
+        readLine(reader, *line);
+    }
 
     // What a file leaves open must not catch the actions of the page in use.
     open = {};
@@ -73,29 +51,7 @@ QuestionSubtype* Parser::enterPage(int level, int subtype)
     return found;
 }
 
-// The next line without its comment, joined with those that continue it.
-QString Parser::nextLine(const QStringList& lines)
-{
-    // "\//" stands for itself and begins no comment.
-    static const QString protectedSlashes = u"\\//"_s;
-    static const QString placeholder = u"BACKSLASH_SLASHSLASH"_s;
-    if (Trace::isOn("script_lines"))
-        Trace::log("Parser.parse() - line ", lineNumber(), " is ... ", lines[m_line]);
-    QString line = lines[m_line];
-    line.replace(protectedSlashes, placeholder);
-    if (const qsizetype comment = line.indexOf("//"_L1); comment >= 0)
-        line.truncate(comment);
-    // A line taken in this way keeps its comments.
-    while (m_line + 1 < lines.size()) {
-        const QString text = numbers::trimmed(line);
-        if (!text.endsWith(u'\\'))
-            break;
-        line = line.first(line.lastIndexOf(u'\\')) + u' ' + lines[++m_line];
-    }
-    return numbers::trimmed(line).replace(placeholder, protectedSlashes);
-}
-
-void Parser::readLine(const QString& line)
+void Parser::readLine(LineReader& reader, const QString& line)
 {
     if (line.isEmpty())
         return;
@@ -105,110 +61,35 @@ void Parser::readLine(const QString& line)
         m_function->add(line);
         if (m_function->isComplete())
             m_function = nullptr;
-    } else if (!callFunction(line)) {
-        readLogicalLine(line);
-    }
-}
-
-// NAME() stands for the lines of that function. Calls inside these lines are not looked at again.
-bool Parser::callFunction(const QString& line)
-{
-    static const Pattern call("^([_a-zA-Z][_a-zA-Z0-9]*)\\s*\\(\\)$");
-    if (!line.endsWith("()"_L1))
-        return false;
-    const auto match = call.match(line);
-    if (!match)
-        return false;
-    const QString name = match->captures[1];
-    const Value value = resolver.resolveToValue(name);
-    if (const auto* function = value.as<const Subroutine*>()) {
-        const QStringList body = (*function)->lines;
-        for (const QString& text : body)
-            readLogicalLine(text);
-    } else if (value.isNone()) {
-        Trace::log("FunctionCallAction.execute() - I can't find a subroutine called '", name, "'");
-    } else {
-        Trace::log("FunctionCallAction.execute() - subroutine is null! ... resolved is \"", value,
-                   "\" of type ", value.typeName());
-    }
-    return true;
-}
-
-static QStringList withoutConditionalValue(const QString& line)
-{
-    static const Pattern form("^(.*)\\s*=\\s*\\(\\s*(.*)\\)\\s*\\?\\s*(.*)\\s*:\\s*(.*)");
-    if (!line.contains(u'?'))
-        return {line};
-    const auto match = form.match(line);
-    if (!match)
-        return {line};
-    const QStringList& part = match->captures;
-    return {u"if "_s + part[2], part[1] + u" = "_s + part[3], u"else"_s, part[1] + u" = "_s + part[4],
-            u"end"_s};
-}
-
-static QStringList withoutTrailingTest(const QString& line)
-{
-    static const Pattern form("^\\s*(.+)\\s+(if\\s+.*)$");
-    if (!line.contains("if"_L1))
-        return {line};
-    const auto match = form.match(line);
-    return match ? QStringList{match->captures[2], match->captures[1], u"end"_s} : QStringList{line};
-}
-
-void Parser::readLogicalLine(QString line)
-{
-    if (m_inBlockComment) {
-        const qsizetype close = line.lastIndexOf("*/"_L1);
-        if (close < 0)
-            return;
-        if (Trace::isOn("block_comments"))
-            Trace::log("Parser.incorporateLine() - found close of block comment at line ", lineNumber());
-        m_inBlockComment = false;
-        line = line.sliced(close + 2);
-        while (!line.isEmpty() && numbers::isSpace(line.front()))
-            line.remove(0, 1);
-    } else if (const qsizetype start = line.lastIndexOf("/*"_L1); start >= 0) {
-        if (Trace::isOn("block_comments"))
-            Trace::log("Parser.incorporateLine() - found opening of block comment at line ", lineNumber());
-        m_inBlockComment = true;
-        line = line.first(start);
-    }
-    if (line.isEmpty())
         return;
-    for (const QString& part : withoutConditionalValue(line)) {
-        for (const QString& statement : withoutTrailingTest(part))
+    }
+    for (const QString& text : linesOf(line)) {
+        for (const QString& statement : reader.statements(text))
             readStatement(statement);
     }
 }
 
-// x += 2 becomes x = x + 2, and NAME = REST becomes REST id="NAME".
-static QString withoutSugar(const QString& line)
+// NAME() stands for the lines of that function. Calls inside these lines are not looked at again.
+QStringList Parser::linesOf(const QString& line)
 {
-    static const Pattern compound("^(\\S+)\\s*([\\+\\-\\*\\/\\%])=\\s*(.*)");
-    static const Pattern function("^function\\s+([_a-zA-Z][_a-zA-Z0-9]*)\\s*\\(\\s*(.*)\\s*\\)$");
-    static const Pattern assigned("^(\\S+)\\s*=\\s*(.*)$");
-    QString text = line;
-    if (line.contains(u'=')) {
-        if (const auto match = compound.match(text)) {
-            const QStringList& part = match->captures;
-            text = part[1] + u" = "_s + part[1] + u' ' + part[2] + u' ' + part[3];
-        }
-    }
-    if (const auto match = function.match(text))
-        return u"function("_s + match->captures[2] + u") id=\""_s + match->captures[1] + u'"';
-    if (const auto match = text.contains(u'=') ? assigned.match(text) : std::nullopt)
-        return match->captures[2] + u" id=\""_s + match->captures[1] + u'"';
-    return text;
+    static const Pattern call("^([_a-zA-Z][_a-zA-Z0-9]*)\\s*\\(\\)$");
+    const auto match = line.endsWith("()"_L1) ? call.match(line) : std::nullopt;
+    if (!match)
+        return {line};
+    const QString name = match->captures[1];
+    const Value value = resolver.resolveToValue(name);
+    if (const auto* function = value.as<const Subroutine*>())
+        return (*function)->lines;
+    if (value.isNone())
+        Trace::log("FunctionCallAction.execute() - I can't find a subroutine called '", name, "'");
+    else
+        Trace::log("FunctionCallAction.execute() - subroutine is null! ... resolved is \"", value,
+                   "\" of type ", value.typeName());
+    return {};
 }
 
-void Parser::readStatement(const QString& line)
+void Parser::readStatement(const QString& text)
 {
-    const QString text = withoutSugar(line);
-    if (text != line && Trace::isOn("syntactic_sugar")) {
-        Trace::log("Parser.applySyntacticSugar() - original  ... ", line);
-        Trace::log("Parser.applySyntacticSugar() - canonical ... ", text);
-    }
     if (Trace::isOn("processed_lines"))
         Trace::log("Parser.processLine() - processing line ", lineNumber(), " ... ", text);
     for (const Keyword& keyword : keywords()) {
@@ -352,39 +233,6 @@ std::shared_ptr<ExecutionScope> Parser::popScope()
         Trace::log("Parser.popScope() - the depth is now ", qint64(m_scopes.size()),
                    " and the scope has returned to ", m_scopes.back()->toText());
     return scope;
-}
-
-bool Parser::countStatement()
-{
-    constexpr int most = 100'000;
-    if (mode != Mode::Parsing && m_countedRun != ActionRun::number()) {
-        m_countedRun = ActionRun::number();
-        m_work = 0;
-        m_gaveUp = false;
-    }
-    if (++m_work <= most)
-        return true;
-    if (!m_gaveUp)
-        Trace::log("Parser.countStatement() - WARNING: gave up after the work of ", most,
-                   " statements in blocks");
-    m_gaveUp = true;
-    return false;
-}
-
-void Parser::say(const QString& message)
-{
-    static const Pattern reference("^(.*)#{([^}]+)}(.*)$");
-    constexpr int mostReferences = 1000;
-    if (!Trace::isOn())
-        return;
-    QString text = message;
-    for (int i = 0; i < mostReferences; ++i) {
-        const auto match = reference.match(text);
-        if (!match)
-            break;
-        text = match->captures[1] + resolver.resolveToValue(match->captures[2]).toText() + match->captures[3];
-    }
-    Trace::log("[", clock.now().toString(u"yyyy-MM-dd HH:mm:ss.zzz"_s), "] ", text);
 }
 
 } // namespace model

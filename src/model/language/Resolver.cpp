@@ -1,9 +1,11 @@
 #include "model/language/Resolver.h"
+#include "model/page/PageLayout.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/ResolverStep.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,10 +19,10 @@ static int nextIndex()
     return ++count;
 }
 
-Resolver::Resolver(Parser& parser, const ActivityData& data)
+Resolver::Resolver(QuestionState& question, const ActivityData& data)
     : index(nextIndex())
     , providedAnswers(10, QString())
-    , m_parser(parser)
+    , m_question(question)
     , m_answerHash(data.answerHashLocal)
     , m_data(data.data)
     , m_speech(data.speech)
@@ -84,7 +86,7 @@ QString Resolver::nameOfPlain(const QString& expression)
         if (!pass.isAllowed(name) || styleName.matches(name) || hexadecimal.matches(name))
             return name;
         if (const auto match = atSign.match(name))
-            return m_parser.mode == Mode::Executing ? resolveToName(match->captures[1]) : expression;
+            return m_question.mode == Mode::Executing ? resolveToName(match->captures[1]) : expression;
         if (isIdentifier(name) || numberedName.matches(name) || placeholder.matches(name))
             return name;
         const auto replaced = replaceIndex(name);
@@ -105,7 +107,7 @@ std::optional<QString> Resolver::replaceIndex(const QString& text)
     static const Pattern anyInside("^(.*)\\[([^\\]]+)\\](.*)$");
     if (const auto match = nameInside.match(text)) {
         const QStringList& part = match->captures;
-        return part[1] + u'[' + m_parser.symbols.get(part[2]).toText() + u']' + part[3];
+        return part[1] + u'[' + m_question.symbols.get(part[2]).toText() + u']' + part[3];
     }
     if (const auto match = reference.match(text))
         return match->captures[1] + valueOf(match->captures[2]).toText() + match->captures[3];

@@ -8,7 +8,7 @@ namespace model {
 
 class Activity;
 class PageLayout;
-class Parser;
+class QuestionState;
 struct ActivityData;
 struct ActivityLevel;
 
@@ -18,8 +18,8 @@ enum class Mode { Parsing, Rendering, Executing };
 // An item's display object and the part of it that a dotted name leads to; either may be missing.
 struct ObjectAndField
 {
-    std::shared_ptr<DisplayObject> object;
-    std::shared_ptr<DisplayObject> field;
+    std::shared_ptr<DrawnObject> object;
+    std::shared_ptr<DrawnObject> field;
 };
 
 // Turns the names and expressions of an activity file into names, texts and values. Nothing here fails: a
@@ -28,7 +28,7 @@ struct ObjectAndField
 class Resolver
 {
 public:
-    Resolver(Parser& parser, const ActivityData& data);
+    Resolver(QuestionState& question, const ActivityData& data);
 
     const int index;
     Activity* activity = nullptr;
@@ -50,23 +50,35 @@ public:
 
 private:
     class Step;
+    struct Form;
 
     QString nameOfPlain(const QString& expression);
     std::optional<QString> replaceIndex(const QString& text);
     Value valueOf(const QString& name);
     Value storedOrItem(const QString& reference);
     Value followName(const QString& expression);
-    Value replaceIn(const QStringList& captures);
-    Value questionData(const char* listName, const QStringList& list, const QString& index);
-    Value correctInput(const QString& indexExpression);
-    Value answerAt(const char* listName, const QStringList& answers, const QString& position);
-    Value calculate(const QString& left, QChar operation, const QString& right);
-    Value lengthOf(const QString& expression, const QString& name);
-    Value element(const QString& reference, const QStringList& captures);
-    Value indexed(const QString& reference, const QString& name, const QString& index);
+    Value entryOf(const char* listName, const QStringList& list, const QString& index);
+    Value givenAnswer(const char* listName, const QStringList& answers, const QString& position);
     const QStringList& correctInputs();
 
-    Parser& m_parser;
+    // The forms of expressions; each takes the groups of its pattern.
+    static const std::vector<Form>& forms();
+    Value replaceIn(const QStringList& captures);
+    Value correctInput(const QStringList& captures);
+    Value quoted(const QStringList& captures);
+    Value dataAt(const QStringList& captures);
+    Value textAt(const QStringList& captures);
+    Value speechAt(const QStringList& captures);
+    Value questionAt(const QStringList& captures);
+    Value answerAt(const QStringList& captures);
+    Value userAnswerAt(const QStringList& captures);
+    Value providedAnswerAt(const QStringList& captures);
+    Value calculate(const QStringList& captures);
+    Value lengthOf(const QStringList& captures);
+    Value element(const QStringList& captures);
+    Value indexed(const QStringList& captures);
+
+    QuestionState& m_question;
     // The lists as they were at the start: marking may replace those of the question's data later.
     const QString m_answerHash;
     const QStringList m_data, m_speech, m_text, m_answersLocal, m_questions;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 
 namespace model {
@@ -31,7 +31,7 @@ public:
         constexpr int deepest = 100;
         constexpr int most = 1000;
         constexpr qint64 mostText = 2'000'000;
-        m_resolver.m_parser.countText(reached.size());
+        m_resolver.m_question.countText(reached.size());
         m_resolver.m_readLength += reached.size();
         if (m_resolver.m_depth <= deepest && m_resolver.m_steps <= most && reached.size() <= longest &&
             m_resolver.m_readLength <= mostText)

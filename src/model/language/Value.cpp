@@ -63,7 +63,7 @@ Value::Value(DisplayItem* item)
         m_value = item;
 }
 
-Value::Value(std::shared_ptr<DisplayObject> object)
+Value::Value(std::shared_ptr<DrawnObject> object)
 {
     if (object)
         m_value = std::move(object);
@@ -135,7 +135,7 @@ QString Value::toText() const
         }
         QString operator()(const ConstantString& constant) const { return constant.text; }
         QString operator()(DisplayItem* item) const { return item->toText(); }
-        QString operator()(const std::shared_ptr<DisplayObject>&) const { return u"DisplayObject"_s; }
+        QString operator()(const std::shared_ptr<DrawnObject>&) const { return u"DisplayObject"_s; }
         QString operator()(const Subroutine* function) const
         {
             return u"Subroutine "_s + function->name + u"()"_s;

@@ -7,7 +7,7 @@
 
 namespace model {
 
-class DisplayObject;
+class DrawnObject;
 struct DisplayItem;
 struct Subroutine;
 class Value;
@@ -46,7 +46,7 @@ public:
     Value(Range range);
     Value(ConstantString text);
     Value(DisplayItem* item);
-    Value(std::shared_ptr<DisplayObject> object);
+    Value(std::shared_ptr<DrawnObject> object);
     Value(const Subroutine* function);
 
     bool isNone() const { return std::holds_alternative<std::monostate>(m_value); }
@@ -67,7 +67,7 @@ public:
 
 private:
     std::variant<std::monostate, QString, double, bool, SharedList, Range, ConstantString, DisplayItem*,
-                 std::shared_ptr<DisplayObject>, const Subroutine*>
+                 std::shared_ptr<DrawnObject>, const Subroutine*>
         m_value;
 };
 

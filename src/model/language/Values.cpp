@@ -1,9 +1,11 @@
-// The value grammar: an ordered list of forms, of which the first that fits the whole expression decides.
+// What expressions are worth.
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/ResolverStep.h"
 #include "model/language/Trace.h"
+#include "model/page/ActivitySpec.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 #include <cmath>
 
@@ -16,11 +18,6 @@ using values::Pattern;
 // More entries than any question needs; a slice written with a wrong bound stops here.
 static constexpr qint64 largestSlice = 100'000;
 
-static bool isQuote(QChar character)
-{
-    return character == u'\'' || character == u'"';
-}
-
 static qint64 wholeNumber(const QString& digits)
 {
     return static_cast<qint64>(std::min(numbers::fromText(digits), 1e15));
@@ -31,82 +28,111 @@ static Value textOrNone(const QString& text)
     return text.isNull() ? Value() : Value(text);
 }
 
+// One form of expression, and what reads it from the groups of its pattern.
+struct Resolver::Form
+{
+    Pattern pattern;
+    Value (Resolver::*read)(const QStringList& captures);
+    QLatin1String sign{}; // stands somewhere in every such expression; tells most others at a glance
+};
+
+// The first form that fits the whole expression decides. What fits none is a name.
+const std::vector<Resolver::Form>& Resolver::forms()
+{
+    static const std::vector<Form> table = {
+        {Pattern("^(.*)\\.replace\\s*\\(\\s*\\/(.*)\\/\\s*([ig]+){0,1}\\s*,\\s*'(.*?)'\\s*\\)"),
+         &Resolver::replaceIn, ".replace"_L1},
+        {Pattern("^correctInput\\[(.*)]$"), &Resolver::correctInput},
+        {Pattern("^['\"]([\\s\\S]*)['\"]$"), &Resolver::quoted},
+        {Pattern("^data\\[\\s*(.*?)\\s*\\]$"), &Resolver::dataAt},
+        {Pattern("^text\\[\\s*(.*?)\\s*\\]$"), &Resolver::textAt},
+        {Pattern("^userAnswers{0,1}\\[(\\d+)\\]$"), &Resolver::userAnswerAt},
+        {Pattern("^providedAnswers{0,1}\\[(\\d+)\\]$"), &Resolver::providedAnswerAt},
+        {Pattern("^speech\\[(\\d+)\\]$"), &Resolver::speechAt},
+        {Pattern("^question\\[(.*?)\\]$"), &Resolver::questionAt},
+        {Pattern("^answer\\[(\\d+)\\]$"), &Resolver::answerAt},
+        {Pattern("^(\\S+)\\s*([\\+\\-\\*\\/\\%])\\s*(\\S+)$"), &Resolver::calculate},
+        {Pattern("^(.*)\\.length$"), &Resolver::lengthOf, ".length"_L1},
+        {Pattern("^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*(\\d+)(?:\\s*(?:(\\.{2,3})\\s*(\\d+)))?\\s*\\]$"),
+         &Resolver::element, "]"_L1},
+        {Pattern("^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*([^\\]]+)\\s*\\]$"), &Resolver::indexed, "]"_L1},
+    };
+    return table;
+}
+
+// The variables that say which page is shown, by the names that files use for them, with or without "@".
+static QString pageVariable(const QString& text)
+{
+    static const QHash<QString, QString> variables{{u"level"_s, u"currentLevel"_s},
+                                                   {u"currentLevel"_s, u"currentLevel"_s},
+                                                   {u"currentType"_s, u"currentType"_s},
+                                                   {u"currentSubtype"_s, u"currentSubtype"_s}};
+    return variables.value(text.startsWith(u'@') ? text.sliced(1) : text);
+}
+
 Value Resolver::resolveToValue(const QString& expression)
 {
-    static const QStringList levelNames{u"level"_s, u"@level"_s, u"currentLevel"_s, u"@currentLevel"_s};
-    static const Pattern executionName("^@([a-zA-Z_][a-zA-Z0-9]*)\\s*$");
-    static const Pattern replace(
-        "^(.*)\\.replace\\s*\\(\\s*\\/(.*)\\/\\s*([ig]+){0,1}\\s*,\\s*'(.*?)'\\s*\\)");
-    static const Pattern correct("^correctInput\\[(.*)]$");
     static const Pattern number("^-{0,1}[0-9]+(\\.(\\d+)?)?$");
-    static const Pattern data("^data\\[\\s*(.*?)\\s*\\]$");
-    static const Pattern text("^text\\[\\s*(.*?)\\s*\\]$");
-    static const Pattern userAnswer("^userAnswers{0,1}\\[(\\d+)\\]$");
-    static const Pattern providedAnswer("^providedAnswers{0,1}\\[(\\d+)\\]$");
-    static const Pattern speech("^speech\\[(\\d+)\\]$");
-    static const Pattern question("^question\\[(.*?)\\]$");
-    static const Pattern answer("^answer\\[(\\d+)\\]$");
-    static const Pattern arithmetic("^(\\S+)\\s*([\\+\\-\\*\\/\\%])\\s*(\\S+)$");
-    static const Pattern length("^(.*)\\.length$");
-    static const Pattern numberedElement(
-        "^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*(\\d+)(?:\\s*(?:(\\.{2,3})\\s*(\\d+)))?\\s*\\]$");
-    static const Pattern anyElement("^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*([^\\]]+)\\s*\\]$");
-
+    static const Pattern executionName("^@([a-zA-Z_][a-zA-Z0-9]*)\\s*$");
     const Step step(*this);
-    QString e = numbers::trimmed(expression);
-    // Most expressions are plain numbers; none of the forms before theirs fits one.
-    if (!step.isAllowed(e) || e.isEmpty() || number.matches(e))
-        return e;
-    if (levelNames.contains(e))
-        return m_parser.symbols.get(u"currentLevel"_s);
-    if (e == "currentType"_L1 || e == "@currentType"_L1)
-        return m_parser.symbols.get(u"currentType"_s);
-    if (e == "currentSubtype"_L1 || e == "@currentSubtype"_L1)
-        return m_parser.symbols.get(u"currentSubtype"_s);
-    if (m_parser.mode != Mode::Parsing && e.startsWith(u'@')) {
-        if (const auto name = executionName.match(e))
-            e = name->captures[1];
+    QString text = numbers::trimmed(expression);
+    // Most expressions are plain numbers.
+    if (!step.isAllowed(text) || text.isEmpty() || number.matches(text))
+        return text;
+    if (const QString variable = pageVariable(text); !variable.isNull())
+        return m_question.symbols.get(variable);
+    if (m_question.mode != Mode::Parsing && text.startsWith(u'@')) {
+        if (const auto name = executionName.match(text))
+            text = name->captures[1];
     }
+    for (const Form& form : forms()) {
+        if (!form.sign.isEmpty() && !text.contains(form.sign))
+            continue;
+        if (const auto match = form.pattern.match(text))
+            return (this->*form.read)(match->captures);
+    }
+    return followName(text);
+}
 
-    std::optional<Pattern::Match> match;
-    const auto fits = [&](const Pattern& pattern) { return (match = pattern.match(e)).has_value(); };
-    const auto part = [&](int group) { return match->captures[group]; };
+Value Resolver::quoted(const QStringList& captures)
+{
+    return captures[1];
+}
 
-    if (e.contains(".replace"_L1) && fits(replace))
-        return replaceIn(match->captures);
-    if (fits(correct))
-        return correctInput(part(1));
-    if (e.size() > 1 && isQuote(e.front()) && isQuote(e.back()))
-        return e.sliced(1, e.size() - 2);
-    if (e.endsWith(u']')) {
-        if (fits(data))
-            return questionData("data", m_data, part(1));
-        if (fits(text))
-            return questionData("text", m_text, part(1));
-        if (fits(userAnswer))
-            return answerAt("userAnswers", userAnswers, part(1));
-        if (fits(providedAnswer)) {
-            const Value given = answerAt("providedAnswer", providedAnswers, part(1));
-            return given.isNone() ? given : textOrNone(resolveToValue(given.text()).text());
-        }
-        if (fits(speech))
-            return questionData("speech", m_speech, part(1));
-        if (fits(question))
-            return questionData("questions", m_questions, part(1));
-        if (fits(answer))
-            return questionData("answer", m_answersLocal, part(1));
-    }
-    if (fits(arithmetic))
-        return calculate(part(1), part(2)[0], part(3));
-    if (e.endsWith(".length"_L1) && fits(length))
-        return lengthOf(e, part(1));
-    if (e.endsWith(u']')) {
-        if (fits(numberedElement))
-            return element(e, match->captures);
-        if (fits(anyElement))
-            return indexed(e, part(1), part(2));
-    }
-    return followName(e);
+Value Resolver::dataAt(const QStringList& captures)
+{
+    return entryOf("data", m_data, captures[1]);
+}
+
+Value Resolver::textAt(const QStringList& captures)
+{
+    return entryOf("text", m_text, captures[1]);
+}
+
+Value Resolver::speechAt(const QStringList& captures)
+{
+    return entryOf("speech", m_speech, captures[1]);
+}
+
+Value Resolver::questionAt(const QStringList& captures)
+{
+    return entryOf("questions", m_questions, captures[1]);
+}
+
+Value Resolver::answerAt(const QStringList& captures)
+{
+    return entryOf("answer", m_answersLocal, captures[1]);
+}
+
+Value Resolver::userAnswerAt(const QStringList& captures)
+{
+    return givenAnswer("userAnswers", userAnswers, captures[1]);
+}
+
+Value Resolver::providedAnswerAt(const QStringList& captures)
+{
+    const Value given = givenAnswer("providedAnswer", providedAnswers, captures[1]);
+    return given.isNone() ? given : textOrNone(resolveToValue(given.text()).text());
 }
 
 Value Resolver::replaceIn(const QStringList& captures)
@@ -120,7 +146,7 @@ Value Resolver::replaceIn(const QStringList& captures)
                            flags.contains(u'g') ? Pattern::Replace::All : Pattern::Replace::First);
 }
 
-Value Resolver::answerAt(const char* listName, const QStringList& answers, const QString& position)
+Value Resolver::givenAnswer(const char* listName, const QStringList& answers, const QString& position)
 {
     const qint64 place = wholeNumber(position);
     if (place < answers.size() && !answers[place].isNull())
@@ -130,7 +156,7 @@ Value Resolver::answerAt(const char* listName, const QStringList& answers, const
 }
 
 // One entry of the question's data, or a list of entries for first..last and first...last.
-Value Resolver::questionData(const char* listName, const QStringList& list, const QString& indexText)
+Value Resolver::entryOf(const char* listName, const QStringList& list, const QString& indexText)
 {
     static const Pattern form("^\\s*(.+?)(?:\\s*(?:(\\.{2,3})\\s*(.+?)))?\\s*$");
     const auto match = form.match(indexText);
@@ -177,8 +203,9 @@ const QStringList& Resolver::correctInputs()
     return *known;
 }
 
-Value Resolver::correctInput(const QString& indexExpression)
+Value Resolver::correctInput(const QStringList& captures)
 {
+    const QString& indexExpression = captures[1];
     const int place = numbers::toInt32(numbers::fromText(resolveToValue(indexExpression).text()));
     const QStringList& inputs = correctInputs();
     if (place > inputs.size())
@@ -224,28 +251,30 @@ static qint64 calculateWhole(qint64 left, char16_t operation, qint64 right)
     }
 }
 
-Value Resolver::calculate(const QString& left, QChar operation, const QString& right)
+Value Resolver::calculate(const QStringList& captures)
 {
     static const Pattern fraction("\\d+\\.\\d+");
-    const QString leftText = resolveToValue(left).toText();
-    const QString rightText = resolveToValue(right).toText();
+    const QString leftText = resolveToValue(captures[1]).toText();
+    const QString rightText = resolveToValue(captures[3]).toText();
+    const char16_t operation = captures[2][0].unicode();
     QString result;
     if (fraction.matches(leftText) || fraction.matches(rightText)) {
-        result = numbers::toText(calculateFractions(resolveToFloatValue(leftText), operation.unicode(),
-                                                    resolveToFloatValue(rightText)));
+        result = numbers::toText(
+            calculateFractions(resolveToFloatValue(leftText), operation, resolveToFloatValue(rightText)));
     } else {
         const qint64 whole =
-            calculateWhole(resolveToIntValue(leftText), operation.unicode(), resolveToIntValue(rightText));
+            calculateWhole(resolveToIntValue(leftText), operation, resolveToIntValue(rightText));
         result = QString::number(static_cast<qint32>(static_cast<quint32>(whole)));
     }
     if (Trace::isOn("operations"))
-        Trace::log("Resolver.calculate() - ", left, " ", QString(operation), " ", right, " = ", result);
+        Trace::log("Resolver.calculate() - ", captures[0], " = ", result);
     return result;
 }
 
-Value Resolver::lengthOf(const QString& expression, const QString& name)
+Value Resolver::lengthOf(const QStringList& captures)
 {
-    const Value value = m_parser.symbols.get(name);
+    const QString& name = captures[1];
+    const Value value = m_question.symbols.get(name);
     if (const SharedList list = value.list())
         return QString::number(list->size());
     if (value.isText()) {
@@ -255,27 +284,28 @@ Value Resolver::lengthOf(const QString& expression, const QString& name)
     }
     Trace::log("Resolver.resolveToValue() - item \"", name,
                "\" in the symbol table is neither an array nor a string, so we can't get its length");
-    return expression;
+    return captures[0];
 }
 
 // A page item of that name, the variable stored under it, or the reference itself.
 Value Resolver::storedOrItem(const QString& reference)
 {
-    if (m_parser.currentLayout) {
-        if (DisplayItem* item = m_parser.currentLayout->displayItems.value(reference))
+    if (m_question.currentLayout) {
+        if (DisplayItem* item = m_question.currentLayout->displayItems.value(reference))
             return item;
     }
-    return m_parser.symbols.get(reference);
+    return m_question.symbols.get(reference);
 }
 
 // name[3], name[1..3] or name[1...3]: entries of a stored list, or else a page item or a variable of that
 // name.
-Value Resolver::element(const QString& reference, const QStringList& captures)
+Value Resolver::element(const QStringList& captures)
 {
+    const QString& reference = captures[0];
     const QString& name = captures[1];
-    if (!m_parser.symbols.contains(name))
+    if (!m_question.symbols.contains(name))
         return storedOrItem(reference);
-    const SharedList list = m_parser.symbols.get(name).list();
+    const SharedList list = m_question.symbols.get(name).list();
     if (!list)
         return reference;
 
@@ -301,12 +331,14 @@ Value Resolver::element(const QString& reference, const QStringList& captures)
     return entries;
 }
 
-Value Resolver::indexed(const QString& reference, const QString& name, const QString& indexText)
+Value Resolver::indexed(const QStringList& captures)
 {
     static const Pattern digits("^\\d+$");
+    const QString& name = captures[1];
+    const QString& indexText = captures[2];
     if (indexText.startsWith(u'@')) {
-        if (m_parser.mode == Mode::Parsing)
-            return reference;
+        if (m_question.mode == Mode::Parsing)
+            return captures[0];
         return resolveToValue(name + u'[' + indexText.sliced(1) + u']');
     }
     const QString place = resolveToValue(resolveVariableInterpolations(indexText, Mode::Parsing)).toText();
@@ -322,7 +354,7 @@ Value Resolver::valueOf(const QString& name)
         const qint64 place = wholeNumber(match->captures[1]);
         return place < m_data.size() ? m_data[place] : name;
     }
-    return m_parser.symbols.get(name);
+    return m_question.symbols.get(name);
 }
 
 // A variable gives its value, and a value that is a text is read as an expression in its turn.

@@ -1,6 +1,6 @@
 #include "model/page/Activity.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 
 using namespace Qt::StringLiterals;
@@ -15,10 +15,10 @@ QString Score::userAnswersAsString() const
     return answers.join(u',');
 }
 
-Activity::Activity(Parser& parser, ActivityLevel& ownLevel)
-    : layout(parser, u"Activity"_s)
+Activity::Activity(QuestionState& question, ActivityLevel& ownLevel)
+    : layout(question, u"Activity"_s)
     , level(ownLevel)
-    , m_parser(parser)
+    , m_question(question)
 {
 }
 
@@ -47,7 +47,7 @@ void Activity::hideAudioButtons()
         button->setProperty(u"visible"_s, false);
 }
 
-Input* Activity::findInput(const DisplayObject* box) const
+Input* Activity::findInput(const DrawnObject* box) const
 {
     for (const auto* boxes : {&inputs, &workingInputs}) {
         for (Input* input : *boxes) {

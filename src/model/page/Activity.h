@@ -21,7 +21,7 @@ struct Score
 class Activity
 {
 public:
-    Activity(Parser& parser, ActivityLevel& level);
+    Activity(QuestionState& question, ActivityLevel& level);
 
     PageLayout layout;
     std::vector<Input*> inputs;
@@ -48,13 +48,13 @@ public:
     void executeSubmission() { executeAll(submission); }
     void hideAudioButtons();
     // The item of an answer box; none when it is no box of this page.
-    Input* findInput(const DisplayObject* box) const;
+    Input* findInput(const DrawnObject* box) const;
     // What lies on the drop targets; none while one is empty.
     std::optional<QStringList> answersFromDropTargets() const;
     void forgetDisplay();
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
     bool m_initialising = false;
 };
 

@@ -8,8 +8,8 @@ namespace model {
 // A worked explanation in steps, with a page of its own.
 struct Support
 {
-    Support(Parser& parser, bool isEnabled)
-        : layout(parser, QStringLiteral("Support"))
+    Support(QuestionState& question, bool isEnabled)
+        : layout(question, QStringLiteral("Support"))
         , enabled(isEnabled)
     {
     }

@@ -1,7 +1,8 @@
 #include "model/page/Button.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
 
 using namespace Qt::StringLiterals;
@@ -11,9 +12,9 @@ namespace model {
 // Compared with the square of the way from the home position, in points.
 static constexpr int tapThreshold = 200;
 
-Button::Button(Parser& parser, PageLayout& layout)
+Button::Button(QuestionState& question, PageLayout& layout)
     : DisplayItem(u"Button"_s)
-    , m_parser(parser)
+    , m_question(question)
     , m_layout(layout)
 {
 }
@@ -54,20 +55,20 @@ void Button::answer()
         return;
     }
     const double number = numbers::leadingInteger(parameter("index"));
-    m_parser.resolver.provideAnswer(qIsNaN(number) ? 0 : numbers::toInt32(number - 1), parameter("value"));
+    m_question.resolver.provideAnswer(qIsNaN(number) ? 0 : numbers::toInt32(number - 1), parameter("value"));
 }
 
-static int coordinate(const DisplayObject& object, const char* name)
+static int coordinate(const DrawnObject& object, const char* name)
 {
     return numbers::toInt32(numbers::fromText(object.property(QLatin1String(name)).toText()));
 }
 
-static QPoint position(const DisplayObject& object)
+static QPoint position(const DrawnObject& object)
 {
     return {coordinate(object, "x"), coordinate(object, "y")};
 }
 
-static void moveTo(DisplayObject& object, const QPoint& place)
+static void moveTo(DrawnObject& object, const QPoint& place)
 {
     object.setProperty(u"x"_s, place.x());
     object.setProperty(u"y"_s, place.y());
@@ -75,7 +76,7 @@ static void moveTo(DisplayObject& object, const QPoint& place)
 
 QPoint Button::home() const
 {
-    return {m_parser.resolver.resolveToIntValue(x), m_parser.resolver.resolveToIntValue(y)};
+    return {m_question.resolver.resolveToIntValue(x), m_question.resolver.resolveToIntValue(y)};
 }
 
 void Button::goHome()

@@ -4,14 +4,14 @@
 
 namespace model {
 
-class Parser;
+class QuestionState;
 class PageLayout;
 
 // A button that runs actions, chooses an answer, is dragged, or takes what is dropped on it, as its "action"
 // parameter says. The renderer passes on the pointer's events.
 struct Button : DisplayItem
 {
-    Button(Parser& parser, PageLayout& layout);
+    Button(QuestionState& question, PageLayout& layout);
 
     QList<ButtonLabel> labels;
     QList<int> labelOffsets;
@@ -42,7 +42,7 @@ private:
     void goHome();
     QPoint home() const;
 
-    Parser& m_parser;
+    QuestionState& m_question;
     PageLayout& m_layout;
 };
 

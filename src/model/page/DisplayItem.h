@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/actions/BaseAction.h"
-#include "model/page/Display.h"
+#include "model/page/DrawnObject.h"
 
 #include <QStringList>
 
@@ -43,9 +43,9 @@ struct DisplayItem
     QString x, y, width, height;
     Parameters parameters;
     int lineNumber = 0;
-    std::shared_ptr<DisplayObject> displayObject; // set by the renderer
-    DisplayItem* droppedItem = nullptr;           // on a drop target: what lies on it
-    DisplayItem* droppedOn = nullptr;             // on a dragged button: the target it lies on
+    std::shared_ptr<DrawnObject> displayObject; // set by the renderer
+    DisplayItem* droppedItem = nullptr;         // on a drop target: what lies on it
+    DisplayItem* droppedOn = nullptr;           // on a dragged button: the target it lies on
 
     QString id() const { return parameter("id"); }
     // The parameter's text form; null when the line has no such parameter.
@@ -74,7 +74,7 @@ struct Question : DisplayItem
 struct BaseGroup : DisplayItem
 {
     using DisplayItem::DisplayItem;
-    std::shared_ptr<DisplayObject> border; // the frame drawn for a "border" parameter
+    std::shared_ptr<DrawnObject> border; // the frame drawn for a "border" parameter
     QString toText() const override;
 };
 

@@ -1,8 +1,10 @@
 // How the answers of a page are marked.
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/ActivitySpec.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -203,8 +205,8 @@ static std::optional<Score> scoreWidget(const Widget& widget, const QStringList&
 
 std::optional<Score> Activity::checkAnswers()
 {
-    ActivityData& data = *m_parser.data;
-    Resolver& resolver = m_parser.resolver;
+    ActivityData& data = *m_question.data;
+    Resolver& resolver = m_question.resolver;
     const bool isJoined = !level.answerPattern && !answerSplitPattern.isNull();
     const bool hasBoxesOnly = !inputs.empty() && layout.buttons.empty();
     if (hasBoxesOnly && isJoined && dropTargets.empty() && !(widget && !widget->externalAnswer))

@@ -1,6 +1,6 @@
 #include "model/page/PageLayout.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 
 namespace model {
 
@@ -13,10 +13,10 @@ static int nextIndex()
     return ++count;
 }
 
-PageLayout::PageLayout(Parser& parser, const QString& pageContext)
+PageLayout::PageLayout(QuestionState& question, const QString& pageContext)
     : index(nextIndex())
     , context(pageContext)
-    , m_parser(parser)
+    , m_question(question)
 {
 }
 
@@ -35,7 +35,7 @@ Button* PageLayout::dropTargetFor(const QRect& dragged) const
 {
     Button* best = nullptr;
     qint64 largest = overlapMinimum - 1;
-    Resolver& resolver = m_parser.resolver;
+    Resolver& resolver = m_question.resolver;
     for (Button* target : dropTargets) {
         const QRect area(resolver.resolveToIntValue(target->x), resolver.resolveToIntValue(target->y),
                          resolver.resolveToIntValue(target->width),

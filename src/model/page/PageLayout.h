@@ -12,7 +12,7 @@ class PageLayout
 {
 public:
     // The context is "Activity" or "Support".
-    PageLayout(Parser& parser, const QString& context);
+    PageLayout(QuestionState& question, const QString& context);
 
     const int index;
     const QString context;
@@ -32,7 +32,7 @@ public:
     // Filled by the renderer while it draws the page.
     std::vector<Button*> dropTargets;
     std::vector<Button*> answerButtons;
-    std::vector<std::shared_ptr<DisplayObject>> audioButtons;
+    std::vector<std::shared_ptr<DrawnObject>> audioButtons;
 
     // The drop target that the rectangle covers most; none when it touches none.
     Button* dropTargetFor(const QRect& dragged) const;
@@ -42,7 +42,7 @@ public:
     void forgetDisplay();
 
 private:
-    Parser& m_parser;
+    QuestionState& m_question;
 };
 
 } // namespace model

@@ -98,8 +98,8 @@ void SupportController::setSpeechText(const QString& text)
 
 void SupportController::speak()
 {
-    if (m_parser.stage)
-        m_parser.stage->readAloud(m_speech.plainText());
+    if (m_parser.services)
+        m_parser.services->readAloud(m_speech.plainText());
 }
 
 void SupportController::updateButtons()

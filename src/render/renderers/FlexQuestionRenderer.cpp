@@ -28,7 +28,7 @@ FlexQuestionRenderer::FlexQuestionRenderer(std::shared_ptr<model::Parser> parser
     , m_assets(std::move(assets))
     , m_isOffline(isOffline)
 {
-    m_parser->stage = &m_stage;
+    m_parser->services = &m_stage;
     if (!m_page)
         Trace::log("FlexQuestionRenderer - there is no page of level ", level, " and type ", type);
 }
@@ -37,8 +37,8 @@ FlexQuestionRenderer::~FlexQuestionRenderer()
 {
     if (m_objects)
         cleanUp();
-    if (m_parser->stage == &m_stage)
-        m_parser->stage = nullptr;
+    if (m_parser->services == &m_stage)
+        m_parser->services = nullptr;
 }
 
 void FlexQuestionRenderer::startPage(display::Group& parent)

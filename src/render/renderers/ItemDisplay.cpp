@@ -84,7 +84,7 @@ void ItemDisplay::setProperty(const QString& name, const Value& value)
         m_object->properties().set(*m_object, name, toVariant(value));
 }
 
-std::shared_ptr<model::DisplayObject> ItemDisplay::part(display::DisplayObject* object) const
+std::shared_ptr<model::DrawnObject> ItemDisplay::part(display::DisplayObject* object) const
 {
     if (!object)
         return nullptr;
@@ -95,7 +95,7 @@ std::shared_ptr<model::DisplayObject> ItemDisplay::part(display::DisplayObject* 
     return known;
 }
 
-std::shared_ptr<model::DisplayObject> ItemDisplay::child(const QString& name) const
+std::shared_ptr<model::DrawnObject> ItemDisplay::child(const QString& name) const
 {
     return m_object ? part(m_object->child(name)) : nullptr;
 }
@@ -130,7 +130,7 @@ void ItemDisplay::stopDrag()
         m_object->stopDrag();
 }
 
-std::shared_ptr<model::DisplayObject> ItemDisplay::symbolInstance() const
+std::shared_ptr<model::DrawnObject> ItemDisplay::symbolInstance() const
 {
     const auto* holder = qobject_cast<CustomMovieClip*>(m_object);
     return holder ? part(holder->clip()) : nullptr;

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "model/page/Display.h"
+#include "model/page/DrawnObject.h"
 #include "platform/display/DisplayObject.h"
 
 namespace render {
 
 // Lets the activity language reach one object of a page: by the names of the object's property table, and by
 // the steps that pages know. Once the object is gone, nothing happens any more.
-class ItemDisplay : public model::DisplayObject
+class ItemDisplay : public model::DrawnObject
 {
 public:
     explicit ItemDisplay(display::DisplayObject& object)
@@ -21,13 +21,13 @@ public:
     bool hasProperty(const QString& name) const override;
     model::Value property(const QString& name) const override;
     void setProperty(const QString& name, const model::Value& value) override;
-    std::shared_ptr<DisplayObject> child(const QString& name) const override;
+    std::shared_ptr<DrawnObject> child(const QString& name) const override;
     int childIndex() const override;
     void setChildIndex(int index) override;
     void moveToFront() override;
     void startDrag(const QRectF& bounds) override;
     void stopDrag() override;
-    std::shared_ptr<DisplayObject> symbolInstance() const override;
+    std::shared_ptr<DrawnObject> symbolInstance() const override;
     void showFrame(const QString& frame) override;
     bool isTextField() const override;
     std::optional<QString> answer() const override;
@@ -35,7 +35,7 @@ public:
     void call(const QString& name, const model::Value& value) override;
 
 private:
-    std::shared_ptr<DisplayObject> part(display::DisplayObject* object) const;
+    std::shared_ptr<DrawnObject> part(display::DisplayObject* object) const;
 
     QPointer<display::DisplayObject> m_object;
     // Actions hold parts weakly, and tell them apart by their address.

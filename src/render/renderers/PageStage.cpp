@@ -4,10 +4,10 @@
 
 namespace render {
 
-void PageStage::play(const std::vector<model::Animation>& animations)
+void PageStage::play(const std::vector<model::PropertyChange>& animations)
 {
     QList<display::Tween> tweens;
-    for (const model::Animation& animation : animations) {
+    for (const model::PropertyChange& animation : animations) {
         const auto item = std::static_pointer_cast<ItemDisplay>(animation.target.lock());
         display::Tween tween{.target = item ? item->object() : nullptr, .seconds = animation.seconds};
         for (auto value = animation.values.begin(); value != animation.values.end(); ++value)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/page/Display.h"
+#include "model/page/DrawnObject.h"
 #include "platform/display/Tween.h"
 
 #include <functional>
@@ -8,14 +8,14 @@
 namespace render {
 
 // Plays what the actions of a page ask for.
-class PageStage : public model::Stage
+class PageStage : public model::PageServices
 {
 public:
     using Reader = std::function<void(const QString& text)>;
 
     void setReader(Reader reader) { m_reader = std::move(reader); }
 
-    void play(const std::vector<model::Animation>& animations) override;
+    void play(const std::vector<model::PropertyChange>& animations) override;
     void play(const QList<display::Tween>& timeline);
     // Leaves everything where it is by now.
     void stopAll();

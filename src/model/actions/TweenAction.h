@@ -6,20 +6,20 @@
 namespace model {
 
 class PageLayout;
-class Parser;
+class QuestionState;
 
 // Shows frame after frame of a symbol. Ends with the last tick or with the symbol.
 class FrameRun
 {
 public:
     // "START,TICKS,MILLISECONDS"; without ticks the run goes on to the symbol's last frame.
-    FrameRun(values::Clock& clock, const std::shared_ptr<DisplayObject>& symbol, const QString& description);
+    FrameRun(values::Clock& clock, const std::shared_ptr<DrawnObject>& symbol, const QString& description);
     bool isRunning() const { return m_timer.isRunning(); }
 
 private:
     void tick();
 
-    std::weak_ptr<DisplayObject> m_symbol;
+    std::weak_ptr<DrawnObject> m_symbol;
     int m_frame = 0;
     int m_ticksLeft = 0;
     values::Timer m_timer;
@@ -29,16 +29,17 @@ private:
 struct TweenState
 {
     // Set between "tween sequence" or "tween flash" and "tween execute".
-    std::optional<std::vector<Animation>> sequence;
+    std::optional<std::vector<PropertyChange>> sequence;
     bool flash = false;
     std::vector<std::shared_ptr<FrameRun>> frameRuns;
 };
 
 // Animates properties of an item or of a named part of it, and sets at once what cannot be animated.
-class Tween : public BaseAction
+class TweenAction : public BaseAction
 {
 public:
-    Tween(Parser& parser, PageLayout& layout, const QString& itemName, const Parameters& parameters);
+    TweenAction(QuestionState& question, PageLayout& layout, const QString& itemName,
+                const Parameters& parameters);
     void execute() override;
     void undo() override;
     QString name() const override { return QStringLiteral("Tween"); }
@@ -52,10 +53,10 @@ private:
     void set(Run& run, const QString& property, const Value& value);
     void setOnSymbol(Run& run, const QString& property, const Value& value);
     void animateForUndo(Run& run, const QString& property, const Value& value);
-    void startFrames(const std::shared_ptr<DisplayObject>& symbol, const QString& description);
+    void startFrames(const std::shared_ptr<DrawnObject>& symbol, const QString& description);
     void play(const Run& run);
 
-    Parser& m_parser;
+    QuestionState& m_question;
     PageLayout& m_layout;
     QString m_itemName;
     Parameters m_parameters;
@@ -64,7 +65,7 @@ private:
     // What the animated properties held before the last run.
     struct Original
     {
-        std::weak_ptr<DisplayObject> object;
+        std::weak_ptr<DrawnObject> object;
         Value value;
     };
     QMap<QString, Original> m_originals;

@@ -1,8 +1,10 @@
-#include "model/actions/Tween.h"
+#include "model/actions/TweenAction.h"
 
-#include "model/language/Parser.h"
+#include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -10,7 +12,7 @@ namespace model {
 
 using values::Pattern;
 
-FrameRun::FrameRun(values::Clock& clock, const std::shared_ptr<DisplayObject>& symbol,
+FrameRun::FrameRun(values::Clock& clock, const std::shared_ptr<DrawnObject>& symbol,
                    const QString& description)
     : m_symbol(symbol)
     , m_timer(
@@ -40,22 +42,22 @@ void FrameRun::tick()
 }
 
 // The target of one execution and what is to be animated.
-struct Tween::Run
+struct TweenAction::Run
 {
     struct Entry
     {
-        std::shared_ptr<DisplayObject> object;
+        std::shared_ptr<DrawnObject> object;
         QMap<QString, Value> values;
         QMap<QString, Value> reversions;
     };
 
-    std::shared_ptr<DisplayObject> object;
-    std::shared_ptr<DisplayObject> field;
-    std::shared_ptr<DisplayObject> symbol; // what a symbol holder holds
+    std::shared_ptr<DrawnObject> object;
+    std::shared_ptr<DrawnObject> field;
+    std::shared_ptr<DrawnObject> symbol; // what a symbol holder holds
     double seconds = 0.01;
     std::vector<Entry> entries;
 
-    Entry& entry(const std::shared_ptr<DisplayObject>& target)
+    Entry& entry(const std::shared_ptr<DrawnObject>& target)
     {
         for (Entry& known : entries) {
             if (known.object == target)
@@ -65,7 +67,7 @@ struct Tween::Run
         return entries.back();
     }
 
-    void animate(const std::shared_ptr<DisplayObject>& target, const QString& property, const Value& value,
+    void animate(const std::shared_ptr<DrawnObject>& target, const QString& property, const Value& value,
                  const Value& before)
     {
         Entry& found = entry(target);
@@ -74,20 +76,21 @@ struct Tween::Run
     }
 };
 
-Tween::Tween(Parser& parser, PageLayout& layout, const QString& itemName, const Parameters& parameters)
-    : m_parser(parser)
+TweenAction::TweenAction(QuestionState& question, PageLayout& layout, const QString& itemName,
+                         const Parameters& parameters)
+    : m_question(question)
     , m_layout(layout)
-    , m_itemName(parser.resolver.resolveVariableInterpolations(itemName, Mode::Parsing))
+    , m_itemName(question.resolver.resolveVariableInterpolations(itemName, Mode::Parsing))
     , m_parameters(parameters)
 {
     for (Value& value : m_parameters) {
         if (value.isText())
-            value = parser.resolver.resolveToValue(
-                parser.resolver.resolveVariableInterpolations(value.text(), Mode::Parsing));
+            value = question.resolver.resolveToValue(
+                question.resolver.resolveVariableInterpolations(value.text(), Mode::Parsing));
     }
 }
 
-QString Tween::toText() const
+QString TweenAction::toText() const
 {
     QString text = u"Tween{itemName: \""_s + m_itemName + u'"';
     for (auto parameter = m_parameters.begin(); parameter != m_parameters.end(); ++parameter) {
@@ -97,9 +100,9 @@ QString Tween::toText() const
     return text + u'}';
 }
 
-bool Tween::takeControlWord()
+bool TweenAction::takeControlWord()
 {
-    TweenState& state = m_parser.tweens;
+    TweenState& state = m_question.tweens;
     if (m_itemName == "sequence"_L1 || m_itemName == "flash"_L1) {
         state.sequence.emplace();
         state.flash = m_itemName == "flash"_L1;
@@ -109,14 +112,14 @@ bool Tween::takeControlWord()
         return false;
     const auto sequence = std::exchange(state.sequence, std::nullopt);
     state.flash = false;
-    if (sequence && !sequence->empty() && m_parser.stage)
-        m_parser.stage->play(*sequence);
+    if (sequence && !sequence->empty() && m_question.services)
+        m_question.services->play(*sequence);
     return true;
 }
 
-void Tween::execute()
+void TweenAction::execute()
 {
-    Resolver& resolver = m_parser.resolver;
+    Resolver& resolver = m_question.resolver;
     for (Value& value : m_parameters) {
         if (value.isText())
             value = resolver.resolveToValue(
@@ -138,7 +141,7 @@ void Tween::execute()
     run.object = target->object;
     run.field = target->field;
     m_originals.clear();
-    if (run.object->kind() == DisplayObject::Kind::Symbol)
+    if (run.object->kind() == DrawnObject::Kind::Symbol)
         run.symbol = run.object->symbolInstance();
     if (run.symbol)
         run.entry(run.symbol);
@@ -147,7 +150,7 @@ void Tween::execute()
     play(run);
 }
 
-void Tween::apply(Run& run, const QString& key, const Value& given)
+void TweenAction::apply(Run& run, const QString& key, const Value& given)
 {
     static const Pattern colour("^#[\\da-fA-F]+$");
     if (key == "duration"_L1) {
@@ -161,9 +164,9 @@ void Tween::apply(Run& run, const QString& key, const Value& given)
                    "\".  Valid keys are \"duration\" and \"new_property\" to set a new value for a property");
         return;
     }
-    Value value = given.isText() ? m_parser.resolver.resolveToValue(given.text()) : given;
+    Value value = given.isText() ? m_question.resolver.resolveToValue(given.text()) : given;
     if (isCall) {
-        if (run.object->kind() == DisplayObject::Kind::Widget)
+        if (run.object->kind() == DrawnObject::Kind::Widget)
             run.object->call(key.sliced(5), value);
         return;
     }
@@ -176,9 +179,9 @@ void Tween::apply(Run& run, const QString& key, const Value& given)
 }
 
 // Whether a property is set at once or animated depends on what the item was drawn as.
-void Tween::set(Run& run, const QString& property, const Value& value)
+void TweenAction::set(Run& run, const QString& property, const Value& value)
 {
-    using Kind = DisplayObject::Kind;
+    using Kind = DrawnObject::Kind;
     const Kind kind = run.object->kind();
     const bool isVisible = property == "visible"_L1;
     const bool* flag = value.as<bool>();
@@ -198,7 +201,7 @@ void Tween::set(Run& run, const QString& property, const Value& value)
         animateForUndo(run, property, value);
 }
 
-void Tween::setOnSymbol(Run& run, const QString& property, const Value& value)
+void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& value)
 {
     static const Pattern unsignedNumber("^\\d+(\\.\\d+)?$");
     if (property == "color"_L1) {
@@ -219,7 +222,7 @@ void Tween::setOnSymbol(Run& run, const QString& property, const Value& value)
     }
 }
 
-void Tween::animateForUndo(Run& run, const QString& property, const Value& value)
+void TweenAction::animateForUndo(Run& run, const QString& property, const Value& value)
 {
     const Value before = run.field->property(property);
     const double number = value.text().isEmpty() ? qQNaN() : numbers::fromText(value.text());
@@ -227,31 +230,31 @@ void Tween::animateForUndo(Run& run, const QString& property, const Value& value
     run.animate(run.field, property, qIsNaN(number) ? value : Value(number), before);
 }
 
-void Tween::startFrames(const std::shared_ptr<DisplayObject>& symbol, const QString& description)
+void TweenAction::startFrames(const std::shared_ptr<DrawnObject>& symbol, const QString& description)
 {
-    auto& runs = m_parser.tweens.frameRuns;
+    auto& runs = m_question.tweens.frameRuns;
     const auto previous = m_frames.lock();
     std::erase_if(runs, [&](const auto& run) { return run == previous || !run->isRunning(); });
-    runs.push_back(std::make_shared<FrameRun>(m_parser.clock, symbol, description));
+    runs.push_back(std::make_shared<FrameRun>(m_question.clock, symbol, description));
     m_frames = runs.back();
 }
 
-void Tween::play(const Run& run)
+void TweenAction::play(const Run& run)
 {
-    TweenState& state = m_parser.tweens;
+    TweenState& state = m_question.tweens;
     for (const Run::Entry& entry : run.entries) {
-        const Animation animation{entry.object, entry.values, run.seconds};
+        const PropertyChange animation{entry.object, entry.values, run.seconds};
         if (state.sequence) {
             state.sequence->push_back(animation);
             if (state.flash)
                 state.sequence->push_back({entry.object, entry.reversions, run.seconds});
-        } else if (!entry.values.isEmpty() && m_parser.stage) {
-            m_parser.stage->play({animation});
+        } else if (!entry.values.isEmpty() && m_question.services) {
+            m_question.services->play({animation});
         }
     }
 }
 
-void Tween::undo()
+void TweenAction::undo()
 {
     for (auto original = m_originals.constBegin(); original != m_originals.constEnd(); ++original) {
         if (const auto object = original->object.lock())

@@ -12,7 +12,7 @@ namespace model {
 // makes and stores it in the item; when the page is taken down it lets them go, and everything that still
 // runs on them ends. Names of properties and operations come from files: each object answers only to those it
 // lists.
-class DisplayObject
+class DrawnObject
 {
 public:
     enum class Kind {
@@ -24,7 +24,7 @@ public:
         Widget, // answers to answer(), okToSubmit() and call()
     };
 
-    virtual ~DisplayObject() = default;
+    virtual ~DrawnObject() = default;
 
     virtual Kind kind() const { return Kind::Other; }
 
@@ -34,7 +34,7 @@ public:
     virtual Value property(const QString& name) const = 0;
     virtual void setProperty(const QString& name, const Value& value) = 0;
 
-    virtual std::shared_ptr<DisplayObject> child(const QString&) const { return {}; }
+    virtual std::shared_ptr<DrawnObject> child(const QString&) const { return {}; }
 
     // Its place among the elements of its parent.
     virtual int childIndex() const { return 0; }
@@ -45,7 +45,7 @@ public:
     virtual void stopDrag() {}
 
     // For a symbol holder: the instance it holds, or none. An instance shows frames and has "totalFrames".
-    virtual std::shared_ptr<DisplayObject> symbolInstance() const { return {}; }
+    virtual std::shared_ptr<DrawnObject> symbolInstance() const { return {}; }
     // A frame by its number (digits only) or its label; the symbol stops there.
     virtual void showFrame(const QString&) {}
     // Whether this is a text field inside a symbol.
@@ -60,20 +60,20 @@ public:
 
 // Moves the properties of one object to new values. Numbers arrive as numbers, colours as numbers under
 // "color".
-struct Animation
+struct PropertyChange
 {
-    std::weak_ptr<DisplayObject> target;
+    std::weak_ptr<DrawnObject> target;
     QMap<QString, Value> values;
     double seconds = 0;
 };
 
 // What the actions of a page need of the program around it.
-class Stage
+class PageServices
 {
 public:
-    virtual ~Stage() = default;
+    virtual ~PageServices() = default;
     // Plays the animations one after another; those without values are pauses.
-    virtual void play(const std::vector<Animation>& animations) = 0;
+    virtual void play(const std::vector<PropertyChange>& animations) = 0;
     virtual void readAloud(const QString& text) = 0;
 };
 
