@@ -24,9 +24,11 @@ int main(int count, char** arguments)
         return 1;
     }
     if (parser.isSet("settings")) {
+        QJsonObject settings = service.settings();
+        settings["screen"] = "1280x752@160"; // a window of a tablet's size
         QSaveFile file(parser.value("settings"));
         file.open(QIODevice::WriteOnly);
-        file.write(QJsonDocument(service.settings()).toJson());
+        file.write(QJsonDocument(settings).toJson());
         if (!file.commit()) {
             std::fprintf(stderr, "The settings cannot be written: %s\n", qPrintable(file.errorString()));
             return 1;

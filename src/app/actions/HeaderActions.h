@@ -2,6 +2,7 @@
 
 #include "app/Orvendel/UserProfile.h"
 #include "app/communication/util/ActionType.h"
+#include "app/models/HeaderButtonInfo.h"
 
 // Actions of the header bar.
 namespace app::HeaderActions {
@@ -23,5 +24,9 @@ inline constexpr ActionType<void(Optional<std::shared_ptr<wire::MobileStudentCla
                                  Default<false> refresh)>
     CLASS_CHANGED{"CLASS_CHANGED"};
 inline constexpr ActionType<void()> REFRESH_CLASS_CLICK{"REFRESH_CLASS_CLICK"};
+
+inline constexpr ActionType<void(HeaderButtonList buttons)> SET_HEADER_BUTTONS{"SET_HEADER_BUTTONS"};
+inline constexpr ActionType<void()> SHOW_LOGOUT{"SHOW_LOGOUT"};
+inline constexpr ActionType<void()> HIDE_LOGOUT{"HIDE_LOGOUT"};
 
 } // namespace app::HeaderActions

@@ -53,6 +53,8 @@ inline constexpr ActionType<void(QString displayName, QString schoolName, QStrin
                                  int defaultClassIndex, int interfaceColour)>
     GET_HEADER_RESULT_ACTION{"GET_HEADER_RESULT_ACTION"};
 inline constexpr ActionType<void(ConfigurationPointer configuration)> UPDATE_CONFIG{"UPDATE_CONFIG"};
+// The configuration has new values.
+inline constexpr ActionType<void()> UPDATESERVICECONFIGSVALUE{"UPDATESERVICECONFIGSVALUE"};
 inline constexpr ActionType<void(QString token, Default<true> propagate)> UPDATE_USER_TOKEN{
     "UPDATE_USER_TOKEN"};
 inline constexpr ActionType<void(QString token)> REACTIVATE_SESSION{"REACTIVATE_SESSION"};
@@ -64,6 +66,8 @@ inline constexpr ActionType<void(QString errorType, Optional<QVariant> detail)> 
     "LOGIN_ERROR_HANDLER"};
 inline constexpr ActionType<void(QString title, Optional<QString> userName)> SHOW_RELOGIN{"SHOW_RELOGIN"};
 inline constexpr ActionType<void()> LOG_OFF{"LOG_OFF"};
+inline constexpr ActionType<void()> CLEAN_OFFLINE_PASSWORD_SWITCH_ONLINE{
+    "CLEAN_OFFLINE_PASSWORD_SWITCH_ONLINE"};
 inline constexpr ActionType<void(double points)> APPEND_WEEKLY_POINT{"APPEND_WEEKLY_POINT"};
 inline constexpr ActionType<void(QString themeName)> GET_OFFLINE_THEME_ASSETS{"GET_OFFLINE_THEME_ASSETS"};
 inline constexpr ActionType<void()> REDOWNLOAD_ACTIVITY{"REDOWNLOAD_ACTIVITY"};

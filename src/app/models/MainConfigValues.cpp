@@ -1,5 +1,6 @@
 // What MainConfigModel does with the values that the services hand out.
 
+#include "app/actions/SharedActions.h"
 #include "app/communication/EndpointEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/Config.h"
@@ -41,7 +42,7 @@ void MainConfigModel::updateConfigSettings(const ConfigurationPointer& configura
     if (m_courseConfig)
         refreshCourseEndpoints();
     updatePlayerConfig();
-    runCommander(QStringLiteral("UPDATESERVICECONFIGSVALUE"));
+    runCommander(SharedActions::UPDATESERVICECONFIGSVALUE);
 }
 
 void MainConfigModel::updatePlayerConfig()

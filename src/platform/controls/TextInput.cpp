@@ -47,6 +47,11 @@ void TextInput::setText(const QString& text)
     m_edit->setText(text);
 }
 
+QString TextInput::prompt() const
+{
+    return m_edit->placeholderText();
+}
+
 void TextInput::setPrompt(const QString& prompt)
 {
     m_edit->setPlaceholderText(prompt);

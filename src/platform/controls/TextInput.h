@@ -21,6 +21,7 @@ public:
     QString text() const;
     void setText(const QString& text);
     // Shown while the field is empty.
+    QString prompt() const;
     void setPrompt(const QString& prompt);
     void setMaxChars(int characters);
     void setEnabled(bool enabled) override;

@@ -1,0 +1,62 @@
+#include "main/application/AndroidWrenfold.h"
+
+#include "app/Orvendel/Records.h"
+#include "app/communication/util/EventLoopEntry.h"
+#include "app/logging/AnalyticsClient.h"
+#include "app/logging/FlurryLogTypeEnum.h"
+#include "app/util/ReadText.h"
+#include "main/application/joining/Joining.h"
+#include "platform/device/Descriptor.h"
+#include "platform/device/Settings.h"
+
+namespace application {
+
+using app::AnalyticsClient;
+using shell::MainNavigatorController;
+
+AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, display::Stage& stage,
+                                 const ScreenFit& fit)
+    : m_surroundings(surroundings)
+{
+    app::wire::registerRecords();
+    app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);
+    const QString analyticsKey = surroundings.settings.text("analyticsKey");
+    AnalyticsClient::current().startSession(analyticsKey);
+    reportScreen(app::FlurryLogTypeEnum::SCREEN_RESOLUTION);
+
+    m_mainScreen.setScales(fit.scaleX, fit.scaleY);
+    m_mainScreen.setSize(fit.viewSize.width() * fit.scaleX, fit.viewSize.height() * fit.scaleY);
+    m_mainScreen.setIsAndroidIpadSize(fit.isLargeScreen);
+    const device::Descriptor descriptor = device::descriptor();
+    m_mainController = std::make_unique<MainNavigatorController>(
+        m_mainScreen, m_surroundings, allSubsystems(),
+        MainNavigatorController::Platform{.density = fit.density,
+                                          .isLargeScreen = fit.isLargeScreen,
+                                          .versionNumber = descriptor.versionNumber,
+                                          .versionLabel = descriptor.versionLabel});
+    connect(m_mainController.get(), &MainNavigatorController::exitApplication, this,
+            &AndroidWrenfold::exitRequested);
+
+    const device::Device& device = surroundings.device;
+    const QString architecture = device.architecture();
+    if (architecture == "ARM" || architecture == "x86") {
+        connect(&device, &device::Device::backPressed, this,
+                [this] { app::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); }); });
+    }
+    connect(&device, &device::Device::activated, this, [this, analyticsKey] {
+        AnalyticsClient::current().startSession(analyticsKey);
+        reportScreen("Screen Activated");
+    });
+    connect(&device, &device::Device::deactivated, this, [] { AnalyticsClient::current().endSession(); });
+    stage.add(m_mainScreen);
+}
+
+void AndroidWrenfold::reportScreen(const QString& event)
+{
+    const device::Screen screen = m_surroundings.device.screen();
+    AnalyticsClient::current().logEvent(
+        event,
+        {{"width", screen.pixels.width()}, {"height", screen.pixels.height()}, {"dpi", screen.dotsPerInch}});
+}
+
+} // namespace application

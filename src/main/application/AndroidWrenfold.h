@@ -1,0 +1,31 @@
+#pragma once
+
+#include "main/application/ScreenFit.h"
+#include "platform/display/Stage.h"
+#include "shell/MainNavigatorController.h"
+
+namespace application {
+
+// The application itself: the root view on its stage and the controller at the top, with all subsystems.
+class AndroidWrenfold : public QObject
+{
+    Q_OBJECT
+
+public:
+    AndroidWrenfold(const shell::Surroundings& surroundings, display::Stage& stage, const ScreenFit& fit);
+
+    shell::MainNavigatorView& view() { return m_mainScreen; }
+    shell::MainNavigatorController& controller() { return *m_mainController; }
+
+signals:
+    void exitRequested();
+
+private:
+    void reportScreen(const QString& event);
+
+    const shell::Surroundings m_surroundings;
+    shell::MainNavigatorView m_mainScreen;
+    std::unique_ptr<shell::MainNavigatorController> m_mainController;
+};
+
+} // namespace application

@@ -1,0 +1,30 @@
+#include "shell/DefaultNetworkInfo.h"
+
+#include "platform/device/Device.h"
+#include "platform/device/Settings.h"
+
+#include <QHostAddress>
+#include <QUrl>
+#include <algorithm>
+
+namespace shell {
+
+static bool isOnThisDevice(const QString& address)
+{
+    const QString host = QUrl(address).host();
+    return host == u"localhost" || QHostAddress(host).isLoopback();
+}
+
+bool isNetWorkAvailable(const device::Device& device, const device::Settings& settings)
+{
+    if (isOnThisDevice(settings.text("liveEntryPoint")))
+        return true;
+    const auto interfaces = device.networkInterfaces();
+    return std::any_of(interfaces.begin(), interfaces.end(), [](const device::NetworkInterface& found) {
+        const bool isPseudo =
+            found.displayName.contains("Pseudo-Interface") && found.hardwareAddress.isEmpty();
+        return found.isActive && !isPseudo;
+    });
+}
+
+} // namespace shell

@@ -1,0 +1,67 @@
+#include "shell/MainNavigatorView.h"
+
+#include "shell/MobileHeaderBox.h"
+
+namespace shell {
+
+MainNavigatorView::MainNavigatorView()
+{
+    for (DisplayObject* layer : std::initializer_list<DisplayObject*>{&m_bgContainer, &m_loginScreen,
+                                                                      &m_popUpContainer, &m_busyBox}) {
+        layer->place({.percentWidth = 100, .percentHeight = 100});
+        add(*layer);
+    }
+    // Their empty parts let touches through to the layers beneath.
+    for (Component* layer : std::initializer_list<Component*>{&m_loginScreen, &m_popUpContainer, &m_busyBox})
+        layer->setTouchBox(false);
+    m_busyBox.hide();
+}
+
+MainNavigatorView::~MainNavigatorView() = default;
+
+void MainNavigatorView::showLogin()
+{
+    showState(true);
+}
+
+void MainNavigatorView::showStudent()
+{
+    if (!m_studentContent) {
+        m_studentContent = new Group;
+        m_studentContent->setParent(this);
+        m_studentContent->place({.percentWidth = 100, .percentHeight = 100});
+        m_studentContent->setTouchBox(false);
+        addAt(*m_studentContent, children().indexOf(&m_popUpContainer));
+        m_headerPanel = std::make_unique<MobileHeaderBox>();
+        m_headerPanel->place({.percentWidth = 100});
+        addAt(*m_headerPanel, children().indexOf(&m_popUpContainer));
+    }
+    showState(false);
+}
+
+void MainNavigatorView::showState(bool isLogin)
+{
+    m_isLogin = isLogin;
+    m_loginScreen.setVisible(isLogin);
+    if (m_studentContent) {
+        m_studentContent->setVisible(!isLogin);
+        m_headerPanel->setVisible(!isLogin);
+    }
+}
+
+void MainNavigatorView::showBusyIndicator(bool show, const QString& text)
+{
+    if (show == m_busyBox.isVisible())
+        return;
+    m_busyBox.setMessage(show ? text : QString());
+    m_busyBox.setVisible(show);
+    setEnabled(!show);
+}
+
+void MainNavigatorView::setIsAndroidIpadSize(bool isLarge)
+{
+    if (isLarge)
+        m_bgContainer.setLoginImageName("ipadBackgroundImageSkin");
+}
+
+} // namespace shell

@@ -1,0 +1,167 @@
+// How the root switches between the views, and what the back key does.
+
+#include "app/actions/FlurryActions.h"
+#include "app/actions/HeaderActions.h"
+#include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
+#include "app/actions/WebActions.h"
+#include "app/logging/FlurryLogTypeEnum.h"
+#include "preferences/UserPreferenceKeyEnums.h"
+#include "shell/MainNavigatorController.h"
+#include "shell/MobileHeaderBox.h"
+#include "shell/ViewTypeEnum.h"
+
+namespace shell {
+
+namespace Shared = app::SharedActions;
+namespace Header = app::HeaderActions;
+namespace Web = app::WebActions;
+namespace View = ViewTypeEnum;
+
+void MainNavigatorController::switchView(const QString& viewType)
+{
+    static const QStringList withoutPeriod{View::STUDENT, View::CLASS_CHANGED, View::PROGRESS_REPORT,
+                                           View::RE_LOGIN};
+    if (!withoutPeriod.contains(viewType))
+        runCommander(app::FlurryActions::LOG_PERIOD, app::FlurryLogTypeEnum::COURSE_VIEW_PERIOD,
+                     viewType == View::COURSE, QVariantMap{{"isOffline", m_config.isOffline()}});
+    if (viewType == View::LOGIN)
+        return switchToLogin();
+    if (!m_delayViewSwitchState.isEmpty())
+        return;
+
+    m_view.showStudent();
+    if (viewType != m_currentViewType) {
+        m_delayViewSwitchState = m_currentViewType = viewType;
+        prepareHeader(viewType);
+    }
+    if (viewType == View::QUORRA)
+        showQuorra();
+    else if (viewType == View::CONCEPT_SEARCH)
+        showConceptSearch();
+    else
+        showStudentView(viewType);
+}
+
+void MainNavigatorController::switchToLogin()
+{
+    const bool hasChanged = m_currentViewType != View::LOGIN;
+    m_delayViewSwitchState.clear();
+    m_currentViewType = View::LOGIN;
+    m_view.showLogin();
+    runCommander(Shared::SET_BACKGROUND);
+    if (hasChanged && m_login) {
+        m_login->resetAnimation(false);
+        m_login->reset();
+        m_login->resetAnimation(true);
+    }
+}
+
+void MainNavigatorController::prepareHeader(const QString& viewType)
+{
+    MobileHeaderBox& header = *m_view.headerPanel();
+    if (!header.commander()) {
+        header.setCommander(&m_bus);
+        runCommander(Header::SET_HEADER_BUTTONS, m_config.headerButtonList());
+        header.setUserPref(m_config.userPref());
+        header.setNetStatus(m_core.isNetworkAvailable);
+        runCommander(Shared::SWITCH_TO_OFFLINE, m_config.isOffline());
+    }
+    runCommander(Header::UPDATE_HEADER_HIGHLIGHT, viewType);
+}
+
+void MainNavigatorController::showQuorra()
+{
+    if (!m_quorra && m_subsystems.quorra && m_studentScreen) {
+        m_quorra = m_subsystems.quorra(m_core, *m_studentScreen->content(View::QUORRA));
+        m_quorra->setCommander(&m_bus);
+    }
+    const ClassRecord record = selectedClass();
+    const QSizeF size = m_view.boxSize();
+    runCommander(Web::SHOW_QUORRA, record ? record->ClassroomId : 0, size.width(), size.height());
+    m_delayViewSwitchState.clear();
+}
+
+void MainNavigatorController::showConceptSearch()
+{
+    if (!m_conceptSearch && m_subsystems.conceptSearch && m_studentScreen) {
+        m_conceptSearch = m_subsystems.conceptSearch(m_core, *m_studentScreen->content(View::CONCEPT_SEARCH));
+        m_conceptSearch->setCommander(&m_bus);
+    }
+    const QSizeF size = m_view.boxSize();
+    runCommander(Web::SHOW_CONCEPT_SEARCH, m_view.scaleX(), size.width(), size.height());
+    m_delayViewSwitchState.clear();
+}
+
+void MainNavigatorController::showStudentView(const QString& viewType)
+{
+    runCommander(Web::RESET_QUORRA);
+    runCommander(Web::HIDE_CONCEPT_SEARCH);
+    if (!m_student) {
+        createStudentArea();
+    } else {
+        runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, viewType);
+        const ClassRecord record = selectedClass();
+        const auto preferences = m_config.userPref();
+        const QVariant stored =
+            preferences ? preferences->getPreference(preferences::UserPreferenceKeyEnums::DEFAULT_CLASSID)
+                        : QVariant();
+        if (record && (amf::isNone(stored) || amf::toInt(stored) != record->ClassroomId))
+            runCommander(Shared::SWITCH_CLASS, record);
+    }
+    runCommander(Shared::SHOW_THEME, true);
+}
+
+void MainNavigatorController::createStudentArea()
+{
+    runCommander(app::FlurryActions::LOG_PERIOD, app::FlurryLogTypeEnum::COURSE_VIEW_PERIOD, true,
+                 QVariantMap{{"isOffline", m_config.isOffline()}});
+    m_studentScreen = std::make_unique<StudentNavigatorView>();
+    m_studentScreen->resizeViews(m_view.boxSize());
+    m_student = std::make_unique<StudentNavigatorController>(*m_studentScreen, m_core, m_subsystems);
+    m_view.studentContent()->add(*m_studentScreen);
+    // Before the header: offline the first view is complete before getHeader() returns.
+    m_bus.registerAction(Shared::VIEW_COMPLETE, this, &MainNavigatorController::viewComplete);
+    runCommander(Shared::SET_DEFAULT_BACKGROUND);
+    m_student->getHeader();
+}
+
+void MainNavigatorController::viewComplete()
+{
+    m_delayViewSwitchState.clear();
+}
+
+void MainNavigatorController::classChanged(const ClassRecord& newClass, bool refresh)
+{
+    m_delayViewSwitchState.clear();
+    // The student's data never came: this is the way to ask for them again.
+    if (m_student && !m_hasHeaderData)
+        return m_student->getHeader();
+    switchView(m_currentViewType);
+    if (refresh && m_currentViewType != View::CONCEPT_SEARCH && m_currentViewType != View::QUORRA)
+        runCommander(Shared::SWITCH_CLASS, newClass);
+}
+
+MainNavigatorController::ClassRecord MainNavigatorController::selectedClass() const
+{
+    return m_view.headerPanel() ? m_view.headerPanel()->getSelectedClass() : nullptr;
+}
+
+void MainNavigatorController::androidBackButtonHandler()
+{
+    if (m_view.isLogin()) {
+        const bool isUsed = closeSSOLoginView() || (m_login && m_login->androidBackButtonHandler());
+        if (!isUsed)
+            emit exitApplication();
+        return;
+    }
+    if (m_student && m_student->androidBackButtonHandler())
+        return;
+    const MobileHeaderBox* header = m_view.headerPanel();
+    if (!header || !header->isVisible() || header->y() < 0)
+        logoutHandler();
+    else
+        runCommander(Header::SHOW_LOGOUT);
+}
+
+} // namespace shell

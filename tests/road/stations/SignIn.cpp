@@ -1,0 +1,18 @@
+#include "road/Road.h"
+
+STATION(100, start)
+{
+    road.waitFor("Sign in");
+    road.settle();
+    road.picture("100-start");
+}
+
+STATION(110, signIn)
+{
+    road.type("User name", "mia");
+    road.type("Password", "apple7");
+    road.press("Sign in");
+    road.waitFor("Mia Novak");
+    road.settle();
+    road.picture("110-signed-in");
+}
