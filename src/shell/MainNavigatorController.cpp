@@ -7,11 +7,11 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/device/Device.h"
+#include "platform/values/EventLoopEntry.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/LocalDataCleanUpController.h"
 #include "shell/DefaultNetworkInfo.h"
@@ -24,8 +24,8 @@ namespace shell {
 namespace Shared = app::SharedActions;
 namespace Header = app::HeaderActions;
 namespace View = ViewTypeEnum;
-using app::fromEventLoop;
 using storage::OfflineActions::ACTIVATE_OFFLINE_TIMEOUT;
+using values::fromEventLoop;
 
 MainNavigatorController::MainNavigatorController(MainNavigatorView& view, const Surroundings& surroundings,
                                                  const Subsystems& subsystems, const Platform& platform)
@@ -45,9 +45,9 @@ MainNavigatorController::MainNavigatorController(MainNavigatorView& view, const 
              [this] { return isNetWorkAvailable(m_surroundings.device, m_surroundings.settings); }}
     , m_audioManager(surroundings.sounds)
     , m_offlineTimeout(surroundings.clock)
-    , m_viewSetupDelay(surroundings.clock, [this] { fromEventLoop([this] { switchView(View::STUDENT); }); })
+    , m_viewSetupDelay(surroundings.clock, [this] { switchView(View::STUDENT); })
 {
-    connect(&view, &display::Component::created, this, [this] { fromEventLoop([this] { openLogin(); }); });
+    connect(&view, &display::Component::created, this, &MainNavigatorController::openLogin);
     preferences::LocalDataCleanUpController(surroundings.device.storageFolder()).execute();
 
     m_config.setMobileVersion(platform.versionNumber);

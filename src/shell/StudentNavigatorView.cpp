@@ -3,7 +3,6 @@
 #include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "shell/ViewTypeEnum.h"
 
 namespace shell {
@@ -93,8 +92,7 @@ void StudentNavigatorView::switchView(const QString& viewType)
 void StudentNavigatorView::startCreation()
 {
     m_creation = &display::every(
-        *this, creationMilliseconds, [this] { app::fromEventLoop([this] { placeNextBox(); }); },
-        int(std::max<qsizetype>(1, m_boxes.size())));
+        *this, creationMilliseconds, [this] { placeNextBox(); }, int(std::max<qsizetype>(1, m_boxes.size())));
 }
 
 void StudentNavigatorView::placeNextBox()

@@ -1,13 +1,13 @@
 #include "main/application/AndroidWrenfold.h"
 
 #include "app/Orvendel/Records.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/logging/AnalyticsClient.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/util/ReadText.h"
 #include "main/application/joining/Joining.h"
 #include "platform/device/Descriptor.h"
 #include "platform/device/Settings.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace application {
 
@@ -41,7 +41,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     const QString architecture = device.architecture();
     if (architecture == "ARM" || architecture == "x86") {
         connect(&device, &device::Device::backPressed, this,
-                [this] { app::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); }); });
+                [this] { values::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); }); });
     }
     connect(&device, &device::Device::activated, this, [this, analyticsKey] {
         AnalyticsClient::current().startSession(analyticsKey);

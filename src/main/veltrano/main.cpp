@@ -9,28 +9,11 @@
 
 #include <QApplication>
 
-// Handlers may throw, which the event loop could not take.
-class Program : public QApplication
-{
-public:
-    using QApplication::QApplication;
-
-    bool notify(QObject* receiver, QEvent* event) override
-    {
-        try {
-            return QApplication::notify(receiver, event);
-        } catch (const std::exception& exception) {
-            qWarning("An action's handler failed: %s", exception.what());
-            return false;
-        }
-    }
-};
-
 int main(int count, char** arguments)
 {
     web::EngineBrowser::registerSchemes();
-    Program program(count, arguments);
-    program.setApplicationName("Veltrano");
+    const QApplication program(count, arguments);
+    QApplication::setApplicationName("Veltrano");
     const device::Settings settings =
         device::Settings::read(device::Settings::usualFile()).value_or(device::Settings());
 
