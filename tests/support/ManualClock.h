@@ -40,7 +40,7 @@ public:
             const auto alarm = due->second.lock();
             m_alarms.erase(due);
             if (alarm)
-                fromEventLoop(*alarm);
+                values::fromEventLoop(*alarm);
         }
         m_elapsed = target;
     }

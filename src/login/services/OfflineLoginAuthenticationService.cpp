@@ -1,9 +1,9 @@
 #include "login/services/OfflineLoginAuthenticationService.h"
 
 #include "app/actions/LoginActions.h"
-#include "app/communication/util/EventLoopEntry.h"
 #include "app/models/ErrorTypeEnum.h"
 #include "app/models/SSOEnum.h"
+#include "platform/values/EventLoopEntry.h"
 #include "platform/values/Numbers.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 
@@ -29,7 +29,7 @@ OfflineLoginAuthenticationService::OfflineLoginAuthenticationService(app::Comman
     , m_devicePref(std::move(devicePref))
 {
     QObject::connect(&m_check, &QFutureWatcherBase::finished, &m_check,
-                     [this] { app::fromEventLoop([this] { passwordChecked(); }); });
+                     [this] { values::fromEventLoop([this] { passwordChecked(); }); });
     QObject::connect(&m_hashing, &QFutureWatcherBase::finished, &m_hashing, [this] { finishRecord(); });
     setCommander(&commander);
 }
