@@ -43,10 +43,9 @@ void FlexQuestionRendererTest::allKindsOfItemsStandInTheirOrder()
     page.showLive();
     // Frame of the outer group, note, question, tick and cross, help button, line, hint, table, working
     // input; the row of texts is a group, too.
-    QCOMPARE(
-        classesIn(page.container),
-        QStringList({"BorderBox", "Group", "SkinnableButton", "SkinnableButton", "Component", "Component",
-                     "SkinnableButton", "DisplayObject", "BorderBox", "CustomTable", "CustomInput"}));
+    QCOMPARE(classesIn(page.container),
+             QStringList({"BorderBox", "Group", "PageLabel", "PageLabel", "Component", "Component",
+                          "SkinnableButton", "DisplayObject", "BorderBox", "CustomTable", "CustomInput"}));
     QVERIFY(page.item("outer")->contains(*page.item("sum")));
     QVERIFY(!page.item("lost")->container());
     QCOMPARE(page.trace.filter("is not in displayItems[]").size(), 2);

@@ -2,13 +2,13 @@
 #include "render/ShownPage.h"
 #include "render/components/CustomFlowLayout.h"
 #include "render/components/FormulaPart.h"
+#include "render/components/PageLabel.h"
 #include "render/renderers/PageBuilder.h"
 
 #include <QTest>
 
 using model::ButtonLabel;
 using render::SkinnableButton;
-using Mode = SkinnableButton::Mode;
 
 class SkinnableButtonTest : public QObject
 {
@@ -31,7 +31,7 @@ static ButtonLabel part(const QString& text, const QString& format)
 static const QString half = "<math><mfrac><mn>1</mn><mn>2</mn></mfrac></math>";
 
 // The parts stand in the last child.
-static const QList<display::DisplayObject*>& partsOf(const SkinnableButton& button)
+static const QList<display::DisplayObject*>& partsOf(const render::PageText& button)
 {
     return button.children().last()->children();
 }
@@ -48,26 +48,30 @@ void SkinnableButtonTest::readsItsPartsAloud()
 
 void SkinnableButtonTest::textsHaveTheirSizes_data()
 {
-    QTest::addColumn<int>("mode");
+    QTest::addColumn<bool>("isLabel");
     QTest::addColumn<QString>("format");
     QTest::addColumn<int>("size");
-    QTest::newRow("button without parts") << int(Mode::Button) << "" << 20;
-    QTest::newRow("button") << int(Mode::Button) << "text" << 23;
-    QTest::newRow("HTML in a button") << int(Mode::Button) << "html" << 23;
-    QTest::newRow("HTML in a label") << int(Mode::Label) << "html" << 28;
+    QTest::newRow("button without parts") << false << "" << 20;
+    QTest::newRow("button") << false << "text" << 23;
+    QTest::newRow("HTML in a button") << false << "html" << 23;
+    QTest::newRow("HTML in a label") << true << "html" << 28;
 }
 
 void SkinnableButtonTest::textsHaveTheirSizes()
 {
-    QFETCH(int, mode);
+    QFETCH(bool, isLabel);
     QFETCH(QString, format);
     QFETCH(int, size);
-    SkinnableButton button(Mode(mode), ".Question");
+    std::unique_ptr<render::PageText> button;
+    if (isLabel)
+        button = std::make_unique<render::PageLabel>(".Question");
+    else
+        button = std::make_unique<SkinnableButton>(".Question");
     if (!format.isEmpty())
-        button.setLabels({part("word", format)});
-    QCOMPARE(button.styleNumber("fontSize"), double(size));
-    button.properties().set(button, "fontSize", "40");
-    QCOMPARE(button.styleNumber("fontSize"), 40.0);
+        button->setLabels({part("word", format)});
+    QCOMPARE(button->styleNumber("fontSize"), double(size));
+    button->properties().set(*button, "fontSize", "40");
+    QCOMPARE(button->styleNumber("fontSize"), 40.0);
 }
 
 void SkinnableButtonTest::whatCannotBeDrawnShowsItsText()

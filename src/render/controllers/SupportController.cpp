@@ -30,7 +30,7 @@ SupportController::SupportController(model::Parser& parser, const model::Support
 SkinnableButton& SupportController::makeButton(const QString& style, double x,
                                                void (SupportController::*action)())
 {
-    auto& button = make<SkinnableButton>(SkinnableButton::Mode::Button, style);
+    auto& button = make<SkinnableButton>(style);
     button.setPos(x, 13);
     button.setSize(buttonSize, buttonSize);
     connect(&button, &DisplayObject::tapped, this, action);

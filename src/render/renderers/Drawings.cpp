@@ -64,7 +64,7 @@ static Component& addStyled(Component& holder, const QString& selector)
         if (declaration && declaration->has(property))
             return holder.make<controls::Image>(declaration->text(property));
     }
-    return holder.make<SkinnableButton>(SkinnableButton::Mode::Button, selector);
+    return holder.make<SkinnableButton>(selector);
 }
 
 Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::BaseImage& item)

@@ -5,6 +5,7 @@
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
 #include "render/components/CustomMovieClip.h"
+#include "render/components/PageLabel.h"
 #include "render/components/SkinnableButton.h"
 
 namespace render {
@@ -60,8 +61,10 @@ ItemDisplay::Kind ItemDisplay::kind() const
         return Kind::Symbol;
     if (qobject_cast<IWidget*>(m_object))
         return Kind::Widget;
-    if (const auto* button = dynamic_cast<SkinnableButton*>(object()))
-        return button->isLabel() ? Kind::Label : Kind::Button;
+    if (qobject_cast<PageLabel*>(m_object))
+        return Kind::Label;
+    if (qobject_cast<SkinnableButton*>(m_object))
+        return Kind::Button;
     return Kind::Other;
 }
 

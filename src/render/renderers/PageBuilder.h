@@ -57,8 +57,6 @@ public:
                                       bool isRecoloured = false);
 
 private:
-    using Mode = SkinnableButton::Mode;
-
     void renderQuestions(const QString& pageStyle);
     void renderImages();
     void renderButtons();
@@ -68,9 +66,9 @@ private:
     void renderHint(bool isShown);
     void renderTables();
 
-    SkinnableButton& addButton(model::Button& item, Mode mode, QString style);
-    void connectButton(model::Button& item, SkinnableButton& button);
-    QRectF dragBounds(const SkinnableButton& button) const;
+    void addButton(model::Button& item, PageText& button);
+    void connectButton(model::Button& item, PageText& button);
+    QRectF dragBounds(const PageText& button) const;
     void addAudioButton(const QString& parentName, const display::DisplayObject& target, const QString& text,
                         const QString& placement);
     display::Component& addOlderText(const model::DisplayItem& item, const QString& text);

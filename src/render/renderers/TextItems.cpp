@@ -5,6 +5,7 @@
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 #include "render/components/CustomInput.h"
+#include "render/components/PageLabel.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
 #include "render/renderers/PageBuilder.h"
 
@@ -28,7 +29,7 @@ void PageBuilder::renderLabels(const QString& pageStyle)
     for (model::TextLabel* item : m_layout.labels) {
         if (!item->hasParameter("css"))
             item->parameters["css"] = pageStyle;
-        auto& label = make<SkinnableButton>(Mode::Label, item->parameter("css"));
+        auto& label = make<PageLabel>(item->parameter("css"));
         placeAt(label, *item);
         if (const int depth = resolve(item->parameter("depth")); depth > 0)
             label.setDepth(depth);
@@ -43,7 +44,7 @@ void PageBuilder::renderLabels(const QString& pageStyle)
     }
 }
 
-// A question is a button in label mode, so it can have the actions of one.
+// A question can have the actions of a button.
 void PageBuilder::renderQuestions(const QString& pageStyle)
 {
     for (model::Question* item : m_layout.questions) {
@@ -59,13 +60,22 @@ void PageBuilder::renderQuestions(const QString& pageStyle)
         button.parentName = item->parameter("parent");
         button.parameters = item->parameters;
         button.lineNumber = item->lineNumber;
-        auto& label = addButton(button, Mode::Label, pageStyle);
+        auto& label = make<PageLabel>(pageStyle);
+        addButton(button, label);
         button.displayObject = std::make_shared<ItemDisplay>(label);
         if (item->hasParameter("audio"))
             addAudioButton({}, label, item->hasParameter("audioText") ? item->parameter("audioText") : text,
                            item->parameter("audio"));
         finish(*item, label);
     }
+}
+
+static QString styleOf(const model::Button& item)
+{
+    const QString style = item.parameter("css");
+    if (!style.isEmpty())
+        return style;
+    return item.isAction("drop") ? ".drop" : ".button";
 }
 
 void PageBuilder::renderButtons()
@@ -75,18 +85,17 @@ void PageBuilder::renderButtons()
         for (model::Button* item : m_layout.buttons) {
             const bool isBuiltNow =
                 action ? item->parameter("action") == *action : !item->hasParameter("action");
-            if (isBuiltNow)
-                finish(*item, addButton(*item, Mode::Button, item->parameter("css")));
+            if (!isBuiltNow)
+                continue;
+            auto& button = make<SkinnableButton>(styleOf(*item));
+            addButton(*item, button);
+            finish(*item, button);
         }
     }
 }
 
-SkinnableButton& PageBuilder::addButton(model::Button& item, Mode mode, QString style)
+void PageBuilder::addButton(model::Button& item, PageText& button)
 {
-    const bool isDropTarget = item.isAction("drop");
-    if (style.isEmpty())
-        style = isDropTarget ? ".drop" : ".button";
-    auto& button = make<SkinnableButton>(mode, style);
     placeAt(button, item);
     connectButton(item, button);
     button.setLabels(partsOf(item.labels, item, "button"));
@@ -96,16 +105,16 @@ SkinnableButton& PageBuilder::addButton(model::Button& item, Mode mode, QString 
     if (parent && item.isAction("drag"))
         item.originalIndex = int(parent->children().indexOf(&button));
     // Just above the lowest element, so that what is dropped on it lies above it.
-    if (parent && isDropTarget)
+    if (parent && item.isAction("drop"))
         parent->setIndexOf(button, 1);
-    return button;
 }
 
-void PageBuilder::connectButton(model::Button& item, SkinnableButton& button)
+void PageBuilder::connectButton(model::Button& item, PageText& button)
 {
     const QString action = item.parameter("action");
     QObject* listeners = &m_frame.listeners;
-    button.setTouchBox(!button.isLabel() || !action.isNull());
+    if (!action.isNull())
+        button.setTouchBox(true);
     if (action == "click") {
         QObject::connect(&button, &DisplayObject::tapped, listeners, [&item] { item.click(); });
     } else if (action == "answer") {
@@ -125,7 +134,7 @@ void PageBuilder::connectButton(model::Button& item, SkinnableButton& button)
     }
 }
 
-QRectF PageBuilder::dragBounds(const SkinnableButton& button) const
+QRectF PageBuilder::dragBounds(const PageText& button) const
 {
     const display::Group& page = m_frame.container;
     return {page.x(), -page.y(), page.width() - button.width(), page.height() - button.height()};
@@ -167,7 +176,9 @@ void PageBuilder::addAudioButton(const QString& parentName, const DisplayObject&
     item.parentName = parentName;
     item.parameters = {{"css", ".Audio"}, {"action", "click"}};
     item.actions.push_back(std::make_shared<model::PlayAudioAction>(m_frame.parser, text));
-    item.displayObject = std::make_shared<ItemDisplay>(addButton(item, Mode::Button, ".Audio"));
+    auto& button = make<SkinnableButton>(".Audio");
+    addButton(item, button);
+    item.displayObject = std::make_shared<ItemDisplay>(button);
     m_layout.audioButtons.push_back(item.displayObject);
 }
 
