@@ -99,16 +99,25 @@ CourseNode Reader::item(const QVariant& record, const CourseNode& parent)
     return node;
 }
 
+static bool has(const QVariant& record, const QString& member)
+{
+    return amf::member(record, member).isValid();
+}
+
+bool AMFCourse::isCourse(const QVariant& record)
+{
+    return has(record, "CourseID") || has(record, "UnitList");
+}
+
 CourseNode AMFCourse::populate(const QVariant& record, const CourseNode& parent)
 {
-    const auto has = [&](const QString& member) { return amf::member(record, member).isValid(); };
-    if (has("ItemID"))
+    if (has(record, "ItemID"))
         return Reader().item(record, parent);
-    if (has("GroupID"))
+    if (has(record, "GroupID"))
         return Reader().group(record, parent);
-    if (has("UnitID"))
+    if (has(record, "UnitID"))
         return Reader().unit(record, parent);
-    if (has("CourseID") || has("UnitList"))
+    if (isCourse(record))
         return Reader().course(record, parent);
     return std::make_shared<GenericCourse>();
 }

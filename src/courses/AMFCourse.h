@@ -15,6 +15,9 @@ struct AMFCourse
 {
     // The tree of the record, which is any of these; anything else gives a bare node, an empty course.
     static CourseNode populate(const QVariant& record, const CourseNode& parent = {});
+
+    // Whether the value is a whole course, possibly an empty one.
+    static bool isCourse(const QVariant& record);
 };
 
 } // namespace courses

@@ -170,8 +170,9 @@ void AssetsUtils::forgetMissingPackages()
 
 void AssetsUtils::saveMobileActivities()
 {
-    if (m_mobileActivities && m_settings && m_settings->devicePref)
-        m_settings->devicePref->setPreference(Key::MOBILE_ACTIVITIES, *m_mobileActivities);
+    const auto store = m_settings ? m_settings->devicePref : nullptr;
+    if (store && m_mobileActivities && store->getPreference(Key::MOBILE_ACTIVITIES) != *m_mobileActivities)
+        store->setPreference(Key::MOBILE_ACTIVITIES, *m_mobileActivities);
 }
 
 QList<app::FileEntry> AssetsUtils::checkProblemSolvingAssets(const QString& gameId, const QString& folder,

@@ -16,7 +16,7 @@ struct ActivityPackage
     QString cultureCode;
     int version = 0;
     bool isHtml = false;
-    app::HtmlFrameworkVersion frameworks;
+    app::HtmlFrameworkVersion frameworks = {};
 
     // The one that serves the record's culture.
     static ActivityPackage of(const ActivityDataMergeInfo& activity);
