@@ -4,6 +4,7 @@
 #include "ViewerScreen.h"
 #include "model/language/Trace.h"
 #include "platform/display/StageView.h"
+#include "widgets/Widgets.h"
 
 #include <QApplication>
 #include <QCommandLineParser>
@@ -87,6 +88,7 @@ int main(int argc, char** argv)
     if (std::any_of(argv, argv + argc, isHeadless) && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     const QApplication application(argc, argv);
+    widgets::registerAll();
     options.process(application);
     if (options.isSet("trace"))
         model::Trace::setSink([](const QString& line) { QTextStream(stderr) << line << "\n"; });

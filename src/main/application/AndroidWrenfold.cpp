@@ -8,6 +8,7 @@
 #include "platform/device/Descriptor.h"
 #include "platform/device/Settings.h"
 #include "platform/values/EventLoopEntry.h"
+#include "widgets/Widgets.h"
 
 namespace application {
 
@@ -19,6 +20,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     : m_surroundings(surroundings)
 {
     app::wire::registerRecords();
+    widgets::registerAll();
     app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);
     const QString analyticsKey = surroundings.settings.text("analyticsKey");
     AnalyticsClient::current().startSession(analyticsKey);
