@@ -16,6 +16,7 @@
 #include "preferences/LocalDataCleanUpController.h"
 #include "shell/DefaultNetworkInfo.h"
 #include "shell/ViewTypeEnum.h"
+#include "shell/database/FacesDbSql.h"
 #include "storage/OfflineActions.h"
 #include "storage/SynchronizeActions.h"
 
@@ -27,7 +28,8 @@ namespace View = ViewTypeEnum;
 using storage::OfflineActions::ACTIVATE_OFFLINE_TIMEOUT;
 using values::fromEventLoop;
 
-MainNavigatorController::MainNavigatorController(MainNavigatorView& view, const Surroundings& surroundings,
+MainNavigatorController::MainNavigatorController(MainNavigatorView& view, FacesDbSql& faces,
+                                                 const Surroundings& surroundings,
                                                  const Subsystems& subsystems, const Platform& platform)
     : m_view(view)
     , m_surroundings(surroundings)
@@ -40,6 +42,7 @@ MainNavigatorController::MainNavigatorController(MainNavigatorView& view, const 
              m_remoteService,
              m_offlineService,
              m_config,
+             faces,
              m_view,
              platform.isLargeScreen,
              [this] { return isNetWorkAvailable(m_surroundings.device, m_surroundings.settings); }}
@@ -54,6 +57,7 @@ MainNavigatorController::MainNavigatorController(MainNavigatorView& view, const 
     m_config.setVersionLabel(platform.versionLabel);
     m_config.device_platform = platform.name;
     m_config.applicationDPI = platform.density;
+    m_config.faceAssetsFound = [&faces](const QString& url) { faces.setFacemakerBasePath(url); };
     checkNetwork();
     setCommander(&m_bus);
     if (m_subsystems.messages)

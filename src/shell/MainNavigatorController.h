@@ -32,7 +32,7 @@ public:
         QString versionLabel = {};
     };
 
-    MainNavigatorController(MainNavigatorView& view, const Surroundings& surroundings,
+    MainNavigatorController(MainNavigatorView& view, FacesDbSql& faces, const Surroundings& surroundings,
                             const Subsystems& subsystems, const Platform& platform);
     ~MainNavigatorController() override;
 

@@ -4,7 +4,8 @@
 
 namespace shell {
 
-MainNavigatorView::MainNavigatorView()
+MainNavigatorView::MainNavigatorView(FacesDbSql& faces)
+    : m_faces(faces)
 {
     for (DisplayObject* layer : std::initializer_list<DisplayObject*>{&m_bgContainer, &m_loginScreen,
                                                                       &m_popUpContainer, &m_busyBox}) {
@@ -32,7 +33,7 @@ void MainNavigatorView::showStudent()
         m_studentContent->place({.percentWidth = 100, .percentHeight = 100});
         m_studentContent->setTouchBox(false);
         addAt(*m_studentContent, children().indexOf(&m_popUpContainer));
-        m_headerPanel = std::make_unique<MobileHeaderBox>();
+        m_headerPanel = std::make_unique<MobileHeaderBox>(m_faces);
         m_headerPanel->place({.percentWidth = 100});
         addAt(*m_headerPanel, children().indexOf(&m_popUpContainer));
     }

@@ -5,6 +5,7 @@
 
 namespace shell {
 
+class FacesDbSql;
 class MobileHeaderBox;
 
 // The application's only content. From below: background, login layer or student area with its header,
@@ -14,7 +15,7 @@ class MainNavigatorView : public display::Group
     Q_OBJECT
 
 public:
-    MainNavigatorView();
+    explicit MainNavigatorView(FacesDbSql& faces);
     ~MainNavigatorView() override;
 
     BackgroundContentor& bgContainer() { return m_bgContainer; }
@@ -39,6 +40,7 @@ public:
 private:
     void showState(bool isLogin);
 
+    FacesDbSql& m_faces;
     BackgroundContentor m_bgContainer;
     display::Group m_loginScreen;
     display::Group* m_studentContent = nullptr;

@@ -44,6 +44,7 @@ class Browser;
 // Subsystems. One that is missing leaves its place empty.
 namespace shell {
 
+class FacesDbSql;
 class MainNavigatorView;
 
 // What the program runs on.
@@ -66,6 +67,7 @@ struct Core
     app::RemoteService& remoteService;
     preferences::IFileManager& files;
     app::MainConfigModel& config;
+    FacesDbSql& faces;
     MainNavigatorView& view;
     bool isLargeScreen; // the largest class, which has pictures of its own
     std::function<bool()> isNetworkAvailable;

@@ -94,6 +94,16 @@ void Road::press(const QString& text)
     press(*find(text));
 }
 
+void Road::pressStyled(const QString& styleName)
+{
+    const auto button = [&] {
+        return findObject<controls::Control>(
+            [&](controls::Control& control) { return control.styleName() == styleName; });
+    };
+    waitUntil("the button " + styleName, button);
+    press(*button());
+}
+
 void Road::press(DisplayObject& object)
 {
     const QPointF middle = object.boundsIn(m_run->stage).center();

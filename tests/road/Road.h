@@ -23,6 +23,8 @@ public:
     // Presses what shows this text: the middle of it must take the touch.
     void press(const QString& text);
     void press(display::DisplayObject& object);
+    // For what shows a picture alone: by its style name.
+    void pressStyled(const QString& styleName);
     // Types into the field with that prompt, in place of what it held.
     void type(const QString& prompt, const QString& text);
 

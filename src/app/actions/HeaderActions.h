@@ -20,6 +20,9 @@ inline constexpr ActionType<void(
     Default<0> defaultClassIndex, Default<-1> headerColour)>
     SHOW_HEADER{"SHOW_HEADER"};
 inline constexpr ActionType<void(Default<true> animated)> HIDE_HEADER{"HIDE_HEADER"};
+// The same, as the page of the live match calls them.
+inline constexpr ActionType<void(Default<true> animated)> HIDEHEADER{"hideHeader"};
+inline constexpr ActionType<void(Default<true> animated)> SHOWHEADER{"showHeader"};
 inline constexpr ActionType<void(Optional<std::shared_ptr<wire::MobileStudentClassroomCourse>> newClass,
                                  Default<false> refresh)>
     CLASS_CHANGED{"CLASS_CHANGED"};

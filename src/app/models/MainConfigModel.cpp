@@ -159,6 +159,7 @@ void MainConfigModel::cleanUp()
     m_syncConfig.reset();
     m_loginConfig.reset();
     m_configuration.reset();
+    m_headerButtons.clear(); // they hold the student's points
 }
 
 } // namespace app

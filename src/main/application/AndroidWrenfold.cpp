@@ -18,6 +18,8 @@ using shell::MainNavigatorController;
 AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, display::Stage& stage,
                                  const ScreenFit& fit)
     : m_surroundings(surroundings)
+    , m_faces(surroundings.device.storageFolder(), surroundings.network)
+    , m_mainScreen(m_faces)
 {
     app::wire::registerRecords();
     widgets::registerAll();
@@ -31,7 +33,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     m_mainScreen.setIsAndroidIpadSize(fit.isLargeScreen);
     const device::Descriptor descriptor = device::descriptor();
     m_mainController = std::make_unique<MainNavigatorController>(
-        m_mainScreen, m_surroundings, allSubsystems(),
+        m_mainScreen, m_faces, m_surroundings, allSubsystems(),
         MainNavigatorController::Platform{.density = fit.density,
                                           .isLargeScreen = fit.isLargeScreen,
                                           .versionNumber = descriptor.versionNumber,

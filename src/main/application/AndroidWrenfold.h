@@ -3,6 +3,7 @@
 #include "main/application/ScreenFit.h"
 #include "platform/display/Stage.h"
 #include "shell/MainNavigatorController.h"
+#include "shell/database/FacesDbSql.h"
 
 namespace application {
 
@@ -24,6 +25,7 @@ private:
     void reportScreen(const QString& event);
 
     const shell::Surroundings m_surroundings;
+    shell::FacesDbSql m_faces;
     shell::MainNavigatorView m_mainScreen;
     std::unique_ptr<shell::MainNavigatorController> m_mainController;
 };

@@ -1,11 +1,20 @@
 #include "road/Road.h"
 
-STATION(900, signOut)
+static void signOut(Road& road, const QString& picture)
 {
+    road.pressStyled("Button_Logout");
+    road.waitFor("Do you want to sign out?");
+    road.settle();
+    road.picture(picture);
     road.press("Sign out");
     road.waitFor("Sign in");
+}
+
+STATION(900, signOut)
+{
+    signOut(road, "900-sign-out");
     road.settle();
-    road.picture("900-signed-out");
+    road.picture("901-signed-out");
 }
 
 STATION(910, nextStudent)

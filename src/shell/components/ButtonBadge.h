@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/controls/Label.h"
+
+namespace shell {
+
+// The font size of a short text that gets smaller as it gets longer, by the styles indicatorMaxFontSize,
+// indicatorMaxFontTextLen, indicatorIntervalFontSize and indicatorMinFontSize. None when they are not set.
+std::optional<double> indicatorFontSize(const controls::Styled& styled, qsizetype length);
+void applyIndicatorFont(controls::Label& label);
+
+// A counter on the corner of a button.
+class ButtonBadge : public controls::Control
+{
+    Q_OBJECT
+
+public:
+    ButtonBadge();
+
+    QString label() const { return m_badgeLabel.text(); }
+    // An empty text clears the badge.
+    void setLabel(const QString& label);
+
+protected:
+    QSizeF measure() override;
+    void arrange(QSizeF size) override;
+    void draw(QPainter& painter) override;
+
+private:
+    controls::Label m_badgeLabel;
+};
+
+} // namespace shell
