@@ -2,10 +2,10 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
-#include "courses/StudentNavigatorActions.h"
 
 #include <QScopeGuard>
 
@@ -14,9 +14,9 @@ namespace courses {
 using namespace app::SharedActions;
 using namespace app::FlurryActions;
 using namespace DownloadActions;
+using app::StudentAreaActions::SHOW_CURRENT_VIEW_CONTENT;
 using StudentAssetActions::DOWNLOAD_ACTIVITY_CANCEL;
 using StudentAssetActions::DOWNLOAD_ACTIVITY_COMPLETED;
-using StudentNavigatorActions::SHOW_CURRENT_VIEW_CONTENT;
 using State = DownloadQueue::State;
 namespace Usage = app::FlurryLogTypeEnum;
 

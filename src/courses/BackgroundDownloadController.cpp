@@ -1,15 +1,15 @@
 #include "courses/BackgroundDownloadController.h"
 
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
-#include "courses/StudentNavigatorActions.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
 namespace courses {
 
-using StudentNavigatorActions::DOWNLOAD_THEME_FILES;
+using app::StudentAreaActions::DOWNLOAD_THEME_FILES;
 
 static QString preference(const app::PreferencesPointer& store, const QString& key)
 {

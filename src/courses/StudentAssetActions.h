@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/communication/util/ActionType.h"
+#include "app/actions/StudentAreaActions.h"
 #include "courses/GenericCourse.h"
 
 // Actions of the services that fetch and read files.
@@ -42,6 +42,6 @@ inline constexpr ActionType<void(int characterId, Optional<QString> status)> GET
     "GET_CHARACTER_ASSET"};
 inline constexpr ActionType<void(QString gameId, Optional<QString> status)> GET_PROBLEMSOLVING_CONTENT{
     "GET_PROBLEMSOLVING_CONTENT"};
-inline constexpr ActionType<void()> DOWNLOAD_COMMON_HTML_AND_JS{"DOWNLOAD_COMMON_HTML_AND_JS"};
+using app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS;
 
 } // namespace courses::StudentAssetActions

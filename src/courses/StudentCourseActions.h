@@ -2,7 +2,7 @@
 
 #include "app/Orvendel/ScheduledChallenges.h"
 #include "app/Orvendel/UserProfile.h"
-#include "app/communication/util/ActionType.h"
+#include "app/actions/StudentAreaActions.h"
 
 // Actions of the student's class data: between the services, the store on the device and the central model.
 namespace courses {
@@ -21,7 +21,6 @@ namespace courses::StudentCourseActions {
 
 using app::ActionType;
 using app::Default;
-using app::Optional;
 
 // To the central model.
 inline constexpr ActionType<void(int themeId, QVariantList certificates, WeeklyStatisticsPointer weeklyStats)>
@@ -56,8 +55,8 @@ inline constexpr ActionType<void(TestResults results, int classroomId)> STORE_OF
     "STORE_OFFLINE_TEST_RESULTS_DATA"};
 // A refresh failed: the stored data are shown instead.
 inline constexpr ActionType<void()> RETURN_OFFLINE_CLASS_DATA{"RETURN_OFFLINE_CLASS_DATA"};
-inline constexpr ActionType<void()> RETRIEVE_DEFAULT_CLASS{"RETRIEVE_DEFAULT_CLASS"};
-inline constexpr ActionType<void(Optional<ClassPointer> newClass)> SET_DEFAULT_CLASS{"SET_DEFAULT_CLASS"};
+using app::StudentAreaActions::RETRIEVE_DEFAULT_CLASS;
+using app::StudentAreaActions::SET_DEFAULT_CLASS;
 inline constexpr ActionType<void()> GET_CURRENT_CLASS_DATA{"GET_CURRENT_CLASS_DATA"};
 inline constexpr ActionType<void(int activityId, int percent)> STORE_OFFLINE_COMPLETED_ACTIVITY_RESULT{
     "STORE_OFFLINE_COMPLETED_ACTIVITY_RESULT"};

@@ -2,11 +2,12 @@
 
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/HeaderActions.h"
+#include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "app/logging/Log.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
-#include "courses/StudentNavigatorActions.h"
 #include "courses/TestActions.h"
 #include "platform/style/Texts.h"
 #include "preferences/UserPreferenceKeyEnums.h"
@@ -14,7 +15,7 @@
 namespace courses {
 
 namespace Course = StudentCourseActions;
-namespace Navigator = StudentNavigatorActions;
+namespace Navigator = app::StudentAreaActions;
 namespace Key = preferences::UserPreferenceKeyEnums;
 using app::ActivityCommanderEnum::ACTIVITYRESULT;
 using app::ActivityCommanderEnum::TESTRESULT;
@@ -194,7 +195,7 @@ void WrenfoldModel::switchOfflineStatus(bool isOffline)
     if (!isOffline)
         return;
     runCommander(DownloadActions::CANCEL_DOWNLOAD_ACTIVITY);
-    runCommander(Navigator::REFRESH_ACTIVITY, true);
+    runCommander(app::PlayerActions::REFRESH_ACTIVITY, true);
     runCommander(Navigator::REFRESH_OFFLINE_COURSE_VIEW);
     runCommander(UPDATE_HEADER_POINT, qQNaN());
 }

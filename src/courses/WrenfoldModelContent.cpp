@@ -2,8 +2,8 @@
 
 #include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "courses/DownloadActions.h"
-#include "courses/StudentNavigatorActions.h"
 #include "courses/WrenfoldModel.h"
 
 namespace courses {
@@ -67,7 +67,7 @@ WrenfoldModel::Downloaded WrenfoldModel::showDownloadedActivity(int activityId,
         }
     }
     countDownloads();
-    runCommander(StudentNavigatorActions::SHOW_CURRENT_VIEW_CONTENT, true);
+    runCommander(app::StudentAreaActions::SHOW_CURRENT_VIEW_CONTENT, true);
 
     const ActivityPointer found = m_index.activity(activityId, mappedCultureCode);
     if (!found)

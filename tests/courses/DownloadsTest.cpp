@@ -321,7 +321,7 @@ private slots:
              [&] {
                  const ClassPointer next = random.bounded(2) ? classroom(1, {}) : classroom(2, {1});
                  run(StudentCourseActions::SET_DEFAULT_CLASS, next);
-                 run(StudentNavigatorActions::RESET_CLASS_DATA, next->ClassroomId, next->CourseUrl,
+                 run(app::StudentAreaActions::RESET_CLASS_DATA, next->ClassroomId, next->CourseUrl,
                      next->CourseID);
                  // The course of the current class is loaded anew.
                  QVERIFY(model().courseDataReady());

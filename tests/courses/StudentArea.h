@@ -3,11 +3,11 @@
 #include "app/Orvendel/Records.h"
 #include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "app/communication/RemoteService.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
 #include "courses/StudentCourses.h"
-#include "courses/StudentNavigatorActions.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/OfflineFileManager.h"
@@ -78,7 +78,7 @@ public:
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override
     {
-        using namespace courses::StudentNavigatorActions;
+        using namespace app::StudentAreaActions;
         namespace Shared = app::SharedActions;
         using This = StudentArea;
         commander.registerAction(INIT_CLASS_DATA_READY, this, &This::initClassDataReady);

@@ -1,69 +1,59 @@
 #include "main/application/joining/Courses.h"
 
-#include "app/actions/SharedActions.h"
-#include "app/actions/StudentAreaActions.h"
 #include "app/communication/RemoteService.h"
 #include "app/models/MainConfigModel.h"
-#include "platform/style/Texts.h"
-#include "preferences/UserPreferenceKeyEnums.h"
 
 namespace application {
 
-using namespace app;
-using wire::GetMobileInitialisationDataResponse;
-
-static const QString Method = QStringLiteral("GetMobileInitialisationData");
-
-StudentCourses::StudentCourses(const shell::Core& core)
-    : m_core(core)
+CourseData::CourseData(const shell::Core& core)
+    : m_courses(core.remoteService, core.files, core.surroundings.clock, core.commander,
+                core.config.courseConfig())
 {
-    setCommander(&core.commander);
 }
 
-void StudentCourses::registerLocalCommanderActions(Commander& commander)
+void CourseData::setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config)
 {
-    commander.registerAction(StudentAreaActions::SET_DEFAULT_CLASS, this, &StudentCourses::setDefaultClass);
+    m_courses.setConfig(config);
 }
 
-void StudentCourses::setConfig(const std::shared_ptr<CourseServiceConfigs>& config)
+void CourseData::getMobileInitializationData(int classId)
 {
-    m_config = config;
-    for (const ServiceEntityCollection& source : config->serviceSetting())
-        static_cast<void>(m_core.remoteService.addSource(source));
+    m_courses.courseService().GetMobileInitializationData(classId);
 }
 
-void StudentCourses::getMobileInitializationData(int classId)
+void CourseData::refreshData(int classId, int courseId)
 {
-    auto request = std::make_shared<wire::GetMobileInitialisationDataRequest>();
-    request->UserAuthToken = m_config->authToken;
-    request->CurrentApplicationVersion = m_config->mobileVersion;
-    request->ClassroomID = classId;
-    m_core.remoteService.setUpCommander(m_config->studentAlias, this, Method, &StudentCourses::onResult);
-    m_core.remoteService.sendRequest({.alias = m_config->studentAlias,
-                                      .method = Method,
-                                      .arguments = {amf::toValue(request)},
-                                      .busyMessage = style::text("Busy_Login_Message")});
+    m_courses.courseService().RefreshData(classId, courseId);
 }
 
-void StudentCourses::onResult(const FrameworkResultEvent& event)
+void CourseData::getUserScheduledChallengeList(int classId)
 {
-    const auto answer = std::dynamic_pointer_cast<GetMobileInitialisationDataResponse>(
-        event.result.value<amf::RecordPointer>());
-    if (!answer || answer->IsError)
-        return runCommander(SharedActions::LOGIN_ERROR_HANDLER, QStringLiteral("InitializationDataFailed"));
-    runCommander(SharedActions::UPDATE_MENU_ITEMS, false, QVariant(answer->MenuItems));
-    runCommander(SharedActions::GET_HEADER_RESULT_ACTION, answer->FullDisplayName, answer->TeamName,
-                 answer->FaceSetting, answer->ClassroomCourses, 0, answer->InterfaceColour);
-    if (!answer->ClassroomCourses.isEmpty())
-        setDefaultClass(answer->ClassroomCourses.first());
-    runCommander(StudentAreaActions::INIT_CLASS_DATA_READY);
+    m_courses.courseService().GetUserScheduledChallengeList(classId);
 }
 
-void StudentCourses::setDefaultClass(const ClassRecord& newClass)
+void CourseData::loadCourseContent(const QString& courseUrl, int courseId)
 {
-    if (newClass)
-        m_config->userPref->setPreference(preferences::UserPreferenceKeyEnums::DEFAULT_CLASSID,
-                                          newClass->ClassroomId);
+    m_courses.assetsService().LoadCourseContent(courseUrl, courseId);
+}
+
+void CourseData::getThemeXMLData()
+{
+    m_courses.assetsService().GetThemeXMLData();
+}
+
+void CourseData::getThemeAssets(const QString& fileName, bool isTheme)
+{
+    m_courses.assetsService().GetThemeAssets(fileName, isTheme);
+}
+
+void CourseData::setAuthToken(const QString& token)
+{
+    m_courses.model().setAuthToken(token);
+}
+
+void CourseData::reDownloadedActivity(int activityId)
+{
+    m_courses.model().reDownloadedActivity(activityId);
 }
 
 } // namespace application

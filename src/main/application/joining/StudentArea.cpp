@@ -7,7 +7,7 @@ void joinStudentArea(shell::Subsystems& subsystems)
 {
     subsystems.student = [](const shell::Core& core, display::DisplayObject& /*activityContent*/) {
         shell::StudentParts parts;
-        parts.courses = std::make_unique<StudentCourses>(core);
+        parts.courses = std::make_unique<CourseData>(core);
         return parts;
     };
 }
