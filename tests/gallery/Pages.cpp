@@ -340,8 +340,9 @@ static void pictures(Group& page)
 
 const QList<Page>& galleryPages()
 {
-    static const QList<Page> pages{{"Buttons", buttons},      {"Text", texts},        {"Inputs", inputs},
-                                   {"Lists", lists},          {"Question", question}, {"Pictures", pictures},
-                                   {"Movement", showMovement}};
+    static const QList<Page> pages{{"Buttons", buttons},       {"Text", texts},
+                                   {"Inputs", inputs},         {"Lists", lists},
+                                   {"Question", question},     {"Pictures", pictures},
+                                   {"Movement", showMovement}, {"Messages", showMessages}};
     return pages;
 }

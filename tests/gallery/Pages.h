@@ -17,3 +17,4 @@ const QList<Page>& galleryPages();
 display::Group& gallerySection(display::Group& page, double x, double y, const QString& caption);
 
 void showMovement(display::Group& page);
+void showMessages(display::Group& page);

@@ -19,7 +19,10 @@ public:
     virtual ~Dialog() = default;
     // Whether the device has one; elsewhere the application shows a box of its own.
     virtual bool isSupported() const = 0;
-    virtual void show(const QString& title, const QString& text, const QList<Button>& buttons) = 0;
+    // False when it could not come up. When it goes without a press, as by the device's back key, only the
+    // last function is called.
+    virtual bool show(const QString& title, const QString& text, const QList<Button>& buttons,
+                      const std::function<void()>& dismissed = {}) = 0;
 };
 
 // Android's message boxes, which Qt puts in the place of its own. Other systems have none that fits a
@@ -28,7 +31,8 @@ class SystemDialog : public Dialog
 {
 public:
     bool isSupported() const override;
-    void show(const QString& title, const QString& text, const QList<Button>& buttons) override;
+    bool show(const QString& title, const QString& text, const QList<Button>& buttons,
+              const std::function<void()>& dismissed) override;
 };
 
 // For headless runs: there is no such box.
@@ -36,7 +40,10 @@ class NoDialog : public Dialog
 {
 public:
     bool isSupported() const override { return false; }
-    void show(const QString&, const QString&, const QList<Button>&) override {}
+    bool show(const QString&, const QString&, const QList<Button>&, const std::function<void()>&) override
+    {
+        return false;
+    }
 };
 
 } // namespace alert

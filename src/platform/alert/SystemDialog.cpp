@@ -13,7 +13,8 @@ bool SystemDialog::isSupported() const
     return QSysInfo::productType() == "android";
 }
 
-void SystemDialog::show(const QString& title, const QString& text, const QList<Button>& buttons)
+bool SystemDialog::show(const QString& title, const QString& text, const QList<Button>& buttons,
+                        const std::function<void()>& dismissed)
 {
     auto* box = new QMessageBox(qApp->activeWindow());
     box->setAttribute(Qt::WA_DeleteOnClose);
@@ -25,11 +26,14 @@ void SystemDialog::show(const QString& title, const QString& text, const QList<B
     QHash<QAbstractButton*, std::function<void()>> actions;
     for (const auto& button : buttons)
         actions[box->addButton(button.label, QMessageBox::AcceptRole)] = button.pressed;
-    QObject::connect(box, &QMessageBox::buttonClicked, qApp, [actions](QAbstractButton* pressed) {
-        if (const auto action = actions.value(pressed))
+    QObject::connect(box, &QMessageBox::finished, qApp, [box, actions, dismissed] {
+        const auto action =
+            actions.contains(box->clickedButton()) ? actions[box->clickedButton()] : dismissed;
+        if (action)
             values::fromEventLoop(action);
     });
     box->open();
+    return true;
 }
 
 } // namespace alert

@@ -1,0 +1,111 @@
+#include "messages/AlertBox.h"
+
+#include "app/actions/AudioActions.h"
+#include "messages/PopupActions.h"
+#include "platform/controls/Button.h"
+#include "platform/style/Texts.h"
+
+namespace messages {
+
+static const QString Sounds = QStringLiteral("ShakeFeatureSounds");
+
+AlertBox::AlertBox()
+{
+    setStyleName("AlertBoxStyle");
+    const double width = styleNumber("contentWidth", 480);
+    const double padding = styleNumber("padding", 32);
+    layOutInColumn(Qt::AlignHCenter, {padding, padding, padding, padding});
+    setGap(20);
+    for (auto* label : {&m_title, &m_text, &m_countDown}) {
+        label->setWidth(width);
+        label->setMaxLines(0);
+        add(*label);
+    }
+    m_title.setStyleName("messageTitle");
+    m_text.setStyleName("messageText");
+    m_countDown.setStyleName("messageCountDown");
+    m_buttons.layOutInRow(Qt::AlignVCenter);
+    m_buttons.setGap(16);
+    add(m_buttons);
+}
+
+static void showText(controls::Label& label, const QString& text)
+{
+    label.setText(text);
+    label.setVisible(!text.isEmpty());
+    label.setIncludeInLayout(!text.isEmpty());
+}
+
+void AlertBox::setMsg(const QString& title, const QString& text, const MessageButtons& buttons,
+                      const CountDown& countDown)
+{
+    if (m_closeTimer)
+        m_closeTimer->stop();
+    showText(m_title, title);
+    showText(m_text, text);
+    showText(m_countDown, {});
+    m_buttons.clear();
+    const MessageButtons shown =
+        buttons.isEmpty() ? MessageButtons{{.label = style::text("Close")}} : buttons;
+    for (const MessageButtonInfo& info : shown) {
+        auto& button = m_buttons.make<controls::Button>(info.label);
+        button.setStyleName(info.style.isEmpty() ? "Main_Button" : info.style);
+        // A copy: closing may fill this box with the next message before the action runs.
+        connect(&button, &DisplayObject::pressed, this, [this, info] { press(MessageButtonInfo(info)); });
+    }
+    m_defaultAction = shown.value(countDown.defaultIndex).actionName;
+    if (countDown.seconds > 0)
+        startMessageCountDown(int(std::clamp(countDown.seconds, 1.0, 1e6)), countDown.textKey);
+}
+
+void AlertBox::press(const MessageButtonInfo& button)
+{
+    if (!isVisible())
+        return;
+    if (!button.isAction() && button.func)
+        button.func();
+    closePopUp();
+    if (button.isAction())
+        runCommander(button.actionName);
+}
+
+void AlertBox::startMessageCountDown(int seconds, const QString& textKey)
+{
+    m_secondsLeft = seconds;
+    showText(m_countDown, QString::number(seconds));
+    m_closeTimer = &display::every(
+        *this, 1000, [this, textKey] { tick(textKey); }, seconds);
+}
+
+void AlertBox::tick(const QString& textKey)
+{
+    --m_secondsLeft;
+    if (!textKey.isEmpty()) {
+        m_countDown.setText(QString::number(m_secondsLeft));
+        showText(m_text, style::text(textKey));
+        if (m_secondsLeft > 0)
+            runCommander(app::AudioActions::PLAY_SOUND, Sounds, "countDownSoundEffect");
+    }
+    if (m_secondsLeft == 0)
+        autoPlayDefaultAction();
+}
+
+void AlertBox::autoPlayDefaultAction()
+{
+    if (!m_defaultAction.isEmpty()) {
+        runCommander(app::AudioActions::STOP_PLAY_SOUND, Sounds, "refreshSoundEffect");
+        runCommander(m_defaultAction);
+    }
+    closePopUp();
+}
+
+void AlertBox::closePopUp()
+{
+    if (m_closeTimer)
+        m_closeTimer->stop();
+    showText(m_countDown, {});
+    hide();
+    runCommander(PopupActions::CLOSE);
+}
+
+} // namespace messages

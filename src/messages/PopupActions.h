@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/communication/util/ActionType.h"
+#include "messages/MessageButtonInfo.h"
+
+// Actions of the pop-up queue. Texts are finished ones; without buttons there is one, "Close".
+namespace messages::PopupActions {
+
+using app::ActionType;
+using app::Default;
+using app::Optional;
+
+inline constexpr ActionType<void(QString text, QString title, Optional<MessageButtons> buttons,
+                                 Optional<double> countDownSeconds, Default<-1> defaultIndex,
+                                 Optional<QString> countDownTextKey)>
+    SHOW_MSG_BOX{"SHOW_MSG_BOX"};
+// The open box has closed.
+inline constexpr ActionType<void()> CLOSE{"close"};
+// Drops the first of those that wait.
+inline constexpr ActionType<void()> CLEAR_QUEUED_POPUP_MSG{"CLEAR_QUEUED_POPUP_MSG"};
+
+// For testers' builds only.
+inline constexpr ActionType<void(QString password, Default<true> login)> TEST_RELOGIN_BOX_ACTIONS{
+    "TEST_RELOGIN_BOX_ACTIONS"};
+
+} // namespace messages::PopupActions
