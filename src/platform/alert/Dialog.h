@@ -32,7 +32,7 @@ class SystemDialog : public Dialog
 public:
     bool isSupported() const override;
     bool show(const QString& title, const QString& text, const QList<Button>& buttons,
-              const std::function<void()>& dismissed) override;
+              const std::function<void()>& dismissed = {}) override;
 };
 
 // For headless runs: there is no such box.

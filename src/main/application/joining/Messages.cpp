@@ -3,6 +3,7 @@
 #include "messages/MainMessageController.h"
 #include "platform/device/Device.h"
 #include "shell/MainNavigatorView.h"
+#include "shell/faceMaker/DatabaseFaceHolder.h"
 
 namespace application {
 
@@ -17,6 +18,12 @@ public:
               .dialog = core.surroundings.dialog,
               .layer = core.view.popUpContainer(),
               .openPage = [&device = core.surroundings.device](const QUrl& page) { device.openPage(page); },
+              .makeFace =
+                  [&faces = core.faces](const QString& setting) {
+                      auto face = std::make_unique<shell::DatabaseFaceHolder>(faces);
+                      face->setFace(setting);
+                      return face;
+                  },
           })
     {
     }
