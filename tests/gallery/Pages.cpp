@@ -10,6 +10,7 @@
 #include "platform/controls/Spinner.h"
 #include "platform/controls/TextInput.h"
 #include "platform/controls/Toggle.h"
+#include "platform/controls/WheelList.h"
 
 #include <QPainter>
 
@@ -169,6 +170,14 @@ static void lists(Group& page)
     for (int i = 1; i <= 30; ++i)
         area.make<Toggle>(QString("Choice %1").arg(i)).setSelected(i % 3 == 0);
     gallerySection(page, 720, 20, "Scroll area").make<ScrollArea>(area).setSize(220, 330);
+
+    auto& wheel = gallerySection(page, 980, 20, "Wheel").make<WheelList>();
+    wheel.setItems(names());
+    wheel.setSize(240, 240);
+    wheel.setSelectedIndex(4);
+    auto& few = gallerySection(page, 980, 320, "Wheel of two").make<WheelList>();
+    few.items()->append("Fractions");
+    few.items()->append("Angles");
 
     auto& across = gallerySection(page, 40, 410, "Sideways").make<List>(List::MakeRow(), Qt::Horizontal);
     across.setItems(names());

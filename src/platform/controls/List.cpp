@@ -57,7 +57,7 @@ Row* List::rowAt(int index) const
 
 void List::scrollTo(int index)
 {
-    double start = 0;
+    double start = margin();
     for (int i = 0; i < std::min(index, m_items->length()); ++i)
         start += lengthOf(i) + gap();
     const double room = along(boxSize());
@@ -72,14 +72,19 @@ std::unique_ptr<Row> List::makeRow()
     connect(row, &DisplayObject::tapped, this, [this, row] {
         const QPointer<List> self(this);
         const int index = row->index();
-        if (index != m_selected) {
-            setSelectedIndex(index);
-            emit selected(index);
-        }
+        choose(index);
         if (self)
             emit rowTapped(index);
     });
     return made;
+}
+
+void List::choose(int index)
+{
+    if (index == m_selected)
+        return;
+    setSelectedIndex(index);
+    emit selected(index);
 }
 
 Row& List::showRow(int index)
@@ -108,10 +113,11 @@ QSizeF List::measure()
         m_typicalLength = along(row.preferredSize());
         m_widest = across(row.preferredSize());
     }
-    double length = std::max(0, count - 1) * gap();
+    double length = 2 * margin() + std::max(0, count - 1) * gap();
     for (int i = 0; i < count; ++i)
         length += lengthOf(i);
-    return sizeOf(length, m_widest);
+    m_contentSize = sizeOf(length, m_widest);
+    return m_contentSize;
 }
 
 void List::arrange(QSizeF size)
@@ -122,7 +128,7 @@ void List::arrange(QSizeF size)
     const int count = m_items->length();
 
     // Rows that went out of sight serve those that come into it.
-    double place = 0;
+    double place = margin();
     for (int i = 0; i < count; ++i) {
         const bool isInSight = place + lengthOf(i) >= start && place <= end;
         if (const auto row = m_rows.find(i); row != m_rows.end() && !isInSight) {
@@ -134,7 +140,7 @@ void List::arrange(QSizeF size)
     }
 
     bool isUpdated = false;
-    place = 0;
+    place = margin();
     for (int i = 0; i < count; ++i) {
         if (place + lengthOf(i) >= start && place <= end) {
             isUpdated |= !rowAt(i);
@@ -149,9 +155,9 @@ void List::arrange(QSizeF size)
         }
         place += lengthOf(i) + gap();
     }
-    const double length = count > 0 ? place - gap() : 0;
+    const double length = place + margin() - (count > 0 ? gap() : 0);
     setContentLength(length);
-    if (sizeOf(length, m_widest) != measuredSize())
+    if (sizeOf(length, m_widest) != m_contentSize)
         invalidateSize();
     if (isUpdated)
         emit rowsUpdated();

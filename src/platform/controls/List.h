@@ -27,7 +27,7 @@ public:
 
     // -1 when nothing is selected.
     int selectedIndex() const { return m_selected; }
-    void setSelectedIndex(int index);
+    virtual void setSelectedIndex(int index);
     QVariant selectedItem() const { return m_items->at(m_selected); }
 
     // The row that shows an item now; none when it is out of sight.
@@ -45,14 +45,19 @@ signals:
 protected:
     QSizeF measure() override;
     void arrange(QSizeF size) override;
+    // The user's tap on a row.
+    virtual void choose(int index);
+    virtual void itemsChanged();
+    // How much of the content lies free before the first row and after the last one.
+    virtual double margin() const { return 0; }
+    // The length of a row with the gap behind it; 0 before the first layout.
+    double rowStep() const { return m_typicalLength > 0 ? m_typicalLength + gap() : 0; }
 
 private:
     using Rows = std::map<int, std::unique_ptr<Row>>;
 
     std::unique_ptr<Row> makeRow();
     Row& showRow(int index);
-    void itemsChanged();
-    void keepSelection();
     double lengthOf(int index) const { return m_lengths.value(index, m_typicalLength); }
     double gap() const { return styleNumber("gap"); }
 
@@ -63,6 +68,7 @@ private:
     QList<double> m_lengths; // of the rows as far as they were seen, else of a typical one
     double m_typicalLength = 0;
     double m_widest = 0;
+    QSizeF m_contentSize; // as last measured
     int m_selected = -1;
     QVariant m_selectedItem;
 };

@@ -22,6 +22,7 @@ signals:
     void scrolled();
 
 protected:
+    Scroller& scroller() { return m_scroller; }
     // Subclasses call this when they have placed their content.
     void setContentLength(double length);
     void arrange(QSizeF size) override;

@@ -9,6 +9,7 @@ using display::PointerEvent;
 
 constexpr double dragDistance = 10; // a finger that rests moves less than this
 constexpr int frameTime = 16;
+constexpr double friction = 0.95; // of the speed that is left after a frame
 
 Scroller::Scroller(DisplayObject& viewport, Qt::Orientation orientation)
     : m_area(viewport)
@@ -33,7 +34,14 @@ void Scroller::setLengths(double viewport, double content)
 void Scroller::setPosition(double position)
 {
     m_run.stop();
+    m_goal.reset();
     moveTo(std::clamp(position, 0.0, end()));
+}
+
+void Scroller::glideTo(double position)
+{
+    m_goal = std::clamp(position, 0.0, end());
+    m_run.start(frameTime);
 }
 
 void Scroller::moveTo(double position)
@@ -54,6 +62,7 @@ void Scroller::press(const PointerEvent& event)
     m_lastPlace = along(m_pressedAt);
     m_grip = m_lastPlace + m_position;
     m_run.stop();
+    m_goal.reset();
     // A finger that stops a running list doesn't mean the row that happens to lie there.
     if (m_isDragging)
         event.takeOver(m_area);
@@ -91,19 +100,35 @@ void Scroller::letGo()
     // A finger that rested before it left doesn't flick.
     if (display::clock().elapsed() - m_lastTime > 100)
         m_velocity = 0;
+    if (m_step > 0) {
+        const double rest = m_position + m_velocity * frameTime / (1 - friction);
+        return glideTo(std::round(rest / m_step) * m_step);
+    }
     m_run.start(frameTime);
+}
+
+void Scroller::approachGoal()
+{
+    constexpr double part = 0.15; // of the way that is left, each frame
+    const double left = *m_goal - m_position;
+    if (std::abs(left) >= 0.5)
+        return moveTo(m_position + left * part);
+    setPosition(*m_goal);
+    emit rested();
 }
 
 void Scroller::runOn()
 {
+    if (m_goal)
+        return approachGoal();
     const double inside = std::clamp(m_position, 0.0, end());
     const double beyond = m_position - inside;
-    m_velocity *= beyond == 0 ? 0.95 : 0.5;
+    m_velocity *= beyond == 0 ? friction : 0.5;
     const double next = m_position + m_velocity * frameTime - beyond * 0.2;
-    if (std::abs(m_velocity) < 0.02 && std::abs(beyond) < 0.5)
-        setPosition(m_position);
-    else
-        moveTo(next);
+    if (std::abs(m_velocity) >= 0.02 || std::abs(beyond) >= 0.5)
+        return moveTo(next);
+    setPosition(m_position);
+    emit rested();
 }
 
 } // namespace controls

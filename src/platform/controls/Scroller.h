@@ -21,17 +21,24 @@ public:
     // How much of the content lies before the viewport.
     double position() const { return m_position; }
     void setPosition(double position);
+    // Runs to a place instead of jumping there.
+    void glideTo(double position);
+    // The content comes to rest at whole multiples of this length; 0 lets it rest anywhere.
+    void setSteps(double length) { m_step = length; }
     double end() const { return std::max(0.0, m_content - m_room); }
     bool isMoving() const { return m_isDragging || m_run.isRunning(); }
 
 signals:
     void moved();
+    // The content has come to rest after a drag or a glide.
+    void rested();
 
 private:
     void press(const display::PointerEvent& event);
     void drag(display::PointerEvent& event);
     void letGo();
     void runOn();
+    void approachGoal();
     void moveTo(double position);
     double along(QPointF point) const { return m_orientation == Qt::Vertical ? point.y() : point.x(); }
     double across(QPointF point) const { return m_orientation == Qt::Vertical ? point.x() : point.y(); }
@@ -47,6 +54,8 @@ private:
     double m_velocity = 0; // points a millisecond
     qint64 m_lastTime = 0;
     double m_lastPlace = 0;
+    double m_step = 0;
+    std::optional<double> m_goal; // of a glide
     bool m_isPressed = false;
     bool m_isDragging = false;
 };

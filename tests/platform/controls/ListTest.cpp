@@ -1,6 +1,7 @@
 #include "platform/controls/List.h"
 #include "platform/controls/ScrollArea.h"
 #include "platform/controls/Toggle.h"
+#include "platform/controls/WheelList.h"
 #include "platform/display/Group.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
@@ -165,6 +166,48 @@ private slots:
         connect(m_list.get(), &List::rowTapped, this, [this] { m_list.reset(); });
         tapRow(1);
         QVERIFY(!m_list);
+    }
+
+    void wheelSelectsWhatRestsInItsMiddle()
+    {
+        WheelList wheel;
+        m_list->removeFromContainer();
+        m_stage->add(wheel);
+        wheel.setItems(numbers(200));
+        wheel.setSize(200, 240); // five rows of 48
+        settle();
+        QCOMPARE(wheel.selectedIndex(), 0);
+        const auto middleRow = [&] {
+            settle();
+            return int(std::lround((wheel.rowAt(wheel.selectedIndex())->y() - 96) * 10));
+        };
+        QCOMPARE(middleRow(), 0);
+        QSignalSpy selections(&wheel, &WheelList::selected);
+        wheel.setSelectedIndex(7);
+        QCOMPARE(middleRow(), 0);
+        QCOMPARE(selections.size(), 0);
+
+        drag({100, 200}, {100, 100}, 2000); // slowly, by two rows and a bit
+        m_clock.advance(2000);
+        QCOMPARE(wheel.selectedIndex(), 9);
+        QCOMPARE(middleRow(), 0);
+        drag({100, 200}, {100, 50}, 60); // a flick runs on
+        m_clock.advance(3000);
+        QVERIFY(wheel.selectedIndex() > 13);
+        QCOMPARE(middleRow(), 0);
+        QCOMPARE(selections.size(), 2);
+
+        m_stage->pointer().press({100, 230});
+        m_stage->pointer().release({100, 230});
+        const int before = selections.last().first().toInt();
+        m_clock.advance(2000);
+        QCOMPARE(selections.last().first().toInt(), before + 2);
+
+        wheel.items()->setFilter([](const QVariant& item) { return item.toInt() < 3; });
+        QCOMPARE(middleRow(), 0);
+        wheel.items()->removeAll();
+        settle();
+        QCOMPARE(wheel.selectedIndex(), -1);
     }
 
     void scrolledButtonsArePressedByTapsAlone()
