@@ -18,20 +18,14 @@ static QString itemText(const DisplayItem& item)
     return text;
 }
 
-static QString labelText(const QList<ButtonLabel>& labels)
-{
-    QString text;
-    for (const ButtonLabel& label : labels)
-        text += u" ["_s + label.format + u": "_s + label.text + u']';
-    return text;
-}
-
 static QString details(const DisplayItem& item)
 {
-    if (const auto* label = dynamic_cast<const TextLabel*>(&item))
-        return labelText(label->labels);
-    if (const auto* button = dynamic_cast<const Button*>(&item))
-        return labelText(button->labels);
+    if (const auto* button = dynamic_cast<const Button*>(&item)) {
+        QString text;
+        for (const ButtonLabel& label : button->labels)
+            text += u' ' + label.toText();
+        return text;
+    }
     if (const auto* line = dynamic_cast<const Line*>(&item))
         return u" ("_s + line->startX + u", "_s + line->startY + u") to ("_s + line->endX + u", "_s +
                line->endY + u')';

@@ -30,6 +30,9 @@ private slots:
         QCOMPARE(data->answerHashLocal, "1;2");
         QVERIFY(data->answerHashEnglish.isNull());
         QCOMPARE(data->answersLocal, QStringList{""});
+        QCOMPARE(data->toText(), "Level:       0\nType:        2\nAnswerHash:  \n"
+                                 "\nQuestions:\n\nAnswers (English):\n\nAnswers (Local):\n  [0] \n"
+                                 "\nData:\n  [0] 3\n  [1] 4 < 5\n  [2] 7\n\nSpeech:\n\nText:");
     }
 
     // Formulas and rich texts arrive as markup, for others to read.

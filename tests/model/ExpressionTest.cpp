@@ -252,6 +252,39 @@ private slots:
         QTEST(described(evaluate(page.parser, expression)), "value");
     }
 
+    // Names of fields reach what each kind of item holds itself.
+    void fieldsOfItems()
+    {
+        Page page("level 1\n"
+                  "pic[1] = image[7](0, 0)\npic[2] = image[8](0, 0)\np = [pic[1], pic[2]]\n"
+                  "box[1] = input[4](0, 0, 9 x 9) chars=3\nbox[2] = input[5](0, 0, 9 x 9)\n"
+                  "b = [box[1], box[2]]\nword = label['one', '<b>two</b>':html](0, 0, 9 x 9)\nw = [word]\n"
+                  "ok[1] = button['OK'](0, 0, 9 x 9)\no = [ok[1]]");
+        const std::pair<const char*, const char*> values[] = {
+            {"p.mapTo(index)", "7,8"},
+            {"p.sum(index)", "15"},
+            {"b.mapTo(index)", "4,5"},
+            {"b.mapTo(chars)", "3,2"},
+            {"w.mapTo(text)", "one"},
+            {"w.mapTo(originalText)", "'one', '<b>two</b>':html"},
+            {"ok[1].invert(usedAsAnswer)", "true"},
+            {"ok[1].invert(usedAsAnswer)", "false"},
+            {"o.mapTo(value)", "OK"},
+        };
+        for (const auto& [expression, value] : values)
+            QCOMPARE(expression + evaluate(page.parser, expression).toText(), expression + QString(value));
+    }
+
+    void longTextsAreReadToTheirEnd()
+    {
+        Page page("level 1\none = 1\ntwo = one");
+        QCOMPARE(page.value(QStringList(150, "1").join('+')), "150");
+        QCOMPARE(page.value(QStringList(150, "two").join('+')), "150");
+        const QString text = QString("word #{two}, ").repeated(500) + ".";
+        QCOMPARE(page.parser.resolver.resolveVariableInterpolations(text, Mode::Parsing),
+                 QString("word 1, ").repeated(500) + ".");
+    }
+
     void choosesEachItemOnce()
     {
         Page page("level 1\nlist = [1, 2, 3]");
@@ -286,6 +319,8 @@ private slots:
         row("j == 1 || b == 2 && i == 3", true);
         row("(j == 1 || b == 2) && i == 3", false);
         row("((j == 1) && ((i == 2)))", true);
+        row("( (j == 1) && (i == 2) )", true);
+        row(" j == 1 || (j == 3) ", true);
         row("3 == 3.0", true);
         row("01 == 1", true);
         row("-1 < 0.5", true);
@@ -317,6 +352,8 @@ private slots:
         QTest::newRow("doubling sums")
             << "a = 'b+b'\nb = 'c+c'\nc = 'd+d'\nd = 'e+e'\ne = 'f+f'\nf = 'a+a'\nx = a";
         QTest::newRow("index in itself") << "a = 'x[a]'\nx[a] = 1\ny = x[a]\nb = x[x[x[a]]]";
+        QTest::newRow("endless sum") << "x = " + QStringList(9000, "1").join('+') +
+                                            "\ny = " + QString("x[").repeated(9000);
         QTest::newRow("doubling lists")
             << "a = [1]\nfor i in 1..100\na = [a, a]\nend\nb = a.join('')\nc = a.upperCase()";
         QTest::newRow("list in itself") << "a = [1]\na.push(a)\nb = a.join(',')\nfor i in a\na.push(i)\nend";

@@ -163,6 +163,25 @@ private slots:
         }
     }
 
+    void keypadLettersAreFoundInMarkup()
+    {
+        Page page("level 1\npronumerals [x, 2y, <i>z</i>, x]");
+        QCOMPARE(page.parser.currentLevel->pronumerals, (QStringList{"x", "y", "z"}));
+    }
+
+    void aDragCanBeTakenBack()
+    {
+        Page page(dragPage());
+        drag(page, "a", 110, 90);
+        model::Button& button = page.button("a");
+        const QString resting = page.drawn("a").text("x");
+        button.dragStart();
+        page.drawn("a").properties["x"] = 300;
+        button.returnToOriginalPosition();
+        QCOMPARE(page.drawn("a").text("x"), resting);
+        QVERIFY(button.droppedOn);
+    }
+
     // The bound counts what a loop holds, and all loops of a tap together; the next tap starts anew.
     void endlessWorkIsGivenUp()
     {

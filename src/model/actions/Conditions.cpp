@@ -79,8 +79,9 @@ static bool isPlainTrue(QuestionState& question, const QString& condition, const
     const QStringList alternatives = either.split(condition);
     return std::any_of(alternatives.begin(), alternatives.end(), [&](const QString& alternative) {
         const QStringList pieces = both.split(alternative);
-        return std::all_of(pieces.begin(), pieces.end(),
-                           [&](const QString& piece) { return isPieceTrue(question, piece, groups); });
+        return std::all_of(pieces.begin(), pieces.end(), [&](const QString& piece) {
+            return isPieceTrue(question, numbers::trimmed(piece), groups);
+        });
     });
 }
 

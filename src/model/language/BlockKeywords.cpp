@@ -55,6 +55,9 @@ void addFunction(Parser& parser, const QStringList& captures)
 }
 
 // Marks a place for a developer; nothing ever stops there.
-void addBreak(Parser&, const QStringList&) {}
+void addBreak(Parser& parser, const QStringList&)
+{
+    parser.needSubtype();
+}
 
 } // namespace model

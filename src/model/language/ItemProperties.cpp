@@ -2,6 +2,7 @@
 
 #include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/ItemFields.h"
 #include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
@@ -15,8 +16,8 @@ using values::Pattern;
 // What an object itself carries under the name; none when it has no such property.
 static std::optional<Value> ownProperty(const Value& object, const QString& name)
 {
-    if (const DisplayItem* item = object.item(); item && item->hasField(name))
-        return item->field(name);
+    if (const DisplayItem* item = object.item(); item && item->fields().has(name))
+        return item->fields().get(*item, name);
     const auto* drawn = object.as<std::shared_ptr<DrawnObject>>();
     if (drawn && (*drawn)->hasProperty(name))
         return (*drawn)->property(name);
@@ -139,9 +140,9 @@ static Value inverted(const Value& value)
 Value invertProperty(const Value& object, const QString& expression, const QString& property)
 {
     DisplayItem* item = object.item();
-    if (item && item->hasField(property)) {
-        const Value value = inverted(item->field(property));
-        item->setField(property, value);
+    if (item && item->fields().has(property)) {
+        const Value value = inverted(item->fields().get(*item, property));
+        item->fields().set(*item, property, value);
         return value;
     }
     const auto* given = object.as<std::shared_ptr<DrawnObject>>();

@@ -80,10 +80,10 @@ QString Resolver::nameOfPlain(const QString& expression)
     static const Pattern numberedName("^\\s*[_a-zA-Z][_a-zA-Z0-9]*\\[[0-9]+\\]\\s*$");
     static const Pattern placeholder("^(.*)#{([^}]+)}(.*)$");
 
+    const Step step(*this);
     QString name = expression;
     for (;;) {
-        const Step pass(*this);
-        if (!pass.isAllowed(name) || styleName.matches(name) || hexadecimal.matches(name))
+        if (!step.mayReplace(name) || styleName.matches(name) || hexadecimal.matches(name))
             return name;
         if (const auto match = atSign.match(name))
             return m_question.mode == Mode::Executing ? resolveToName(match->captures[1]) : expression;
@@ -127,10 +127,10 @@ QString Resolver::resolveVariableInterpolations(const QString& text, Mode mode)
     const Pattern& placeholder = mode == Mode::Executing ? whileExecuting : whileParsing;
     const Step step(*this);
     QString result = numbers::trimmed(text);
-    while (result.contains("#{"_L1)) {
-        const Step pass(*this);
+    for (int count = 0; count < Step::mostReplacements && result.contains("#{"_L1); ++count) {
+        step.beginPlaceholder();
         const auto match = placeholder.match(result);
-        if (!match || !pass.isAllowed(result))
+        if (!match || !step.isAllowed(result))
             break;
         const QStringList& part = match->captures;
         const Value value = resolveToValue(part[2]);

@@ -84,7 +84,7 @@ private:
     const QStringList m_data, m_speech, m_text, m_answersLocal, m_questions;
     QHash<const ActivityLevel*, QStringList> m_correctInputs;
     int m_depth = 0;
-    int m_steps = 0;
+    int m_replacements = 0;
     qint64 m_readLength = 0;
 };
 

@@ -2,6 +2,8 @@
 
 #include "platform/values/Trace.h"
 
+#include <QStringList>
+
 namespace model {
 
 // The program's trace, with the categories of lines that activity files switch on with the "debug" keyword.
@@ -16,6 +18,9 @@ public:
     static bool isCategory(const QString& name);
     static void setCategory(const QString& name, bool on);
     static void clearCategories();
+    // The categories that are on, and exactly these.
+    static QStringList currentDebugOptions();
+    static void setDebugOptions(const QStringList& categories);
     // While disabled, no file can switch a category on; outlives the files.
     static void setCategoriesEnabled(bool enabled);
 

@@ -120,15 +120,19 @@ void addMapAnswerHashToCorrectInputs(Parser& parser, const QStringList& captures
 void addPronumerals(Parser& parser, const QStringList& captures)
 {
     static const Pattern separator("\\s*,\\s*");
-    static const Pattern tagOrOther("<[^>]*>|[^a-zA-Z]");
+    static const Pattern tag("<[^>]*>");
+    static const Pattern noLetter("[^a-zA-Z]");
     if (!parser.currentLevel) {
         parser.needSubtype();
         return;
     }
     QStringList letters;
     for (const QString& item : separator.split(captures[1])) {
-        const QString value = parser.resolver.resolveToValue(item).text();
-        for (const QChar letter : tagOrOther.replace(value, u""_s, Pattern::Replace::All)) {
+        // Tags go first of all: their slashes would be read as a division.
+        const QString written = tag.replace(item, u""_s, Pattern::Replace::All);
+        const QString value =
+            tag.replace(parser.resolver.resolveToValue(written).text(), u""_s, Pattern::Replace::All);
+        for (const QChar letter : noLetter.replace(value, u""_s, Pattern::Replace::All)) {
             if (!letters.contains(letter))
                 letters << letter;
         }

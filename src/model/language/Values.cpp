@@ -360,11 +360,11 @@ Value Resolver::valueOf(const QString& name)
 // A variable gives its value, and a value that is a text is read as an expression in its turn.
 Value Resolver::followName(const QString& expression)
 {
+    const Step step(*this);
     QString name = resolveToName(expression);
     for (;;) {
-        const Step pass(*this);
         const Value value = valueOf(name);
-        if (!value.isText() || value.text() == name || !pass.isAllowed(name))
+        if (!value.isText() || value.text() == name || !step.mayReplace(name))
             return value;
         const Value result = resolveToValue(value.text());
         if (!result.isText())

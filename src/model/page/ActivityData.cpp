@@ -1,5 +1,6 @@
 #include "model/page/ActivityData.h"
 
+#include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 
 #include <QXmlStreamReader>
@@ -129,18 +130,33 @@ void ActivityData::take(const QString& element, const QString& value)
         {"actAnswerLocal", &ActivityData::answersLocal}, {"actData", &ActivityData::data},
         {"actVisualText", &ActivityData::text},          {"actVisualSpeech", &ActivityData::speech}};
 
-    for (const auto& [name, field] : wholeNumbers) {
-        if (element.startsWith(QLatin1String(name)))
-            this->*field = numbers::toInt32(numbers::leadingInteger(value, 10));
+    const auto isNamed = [&](const auto& row) { return element.startsWith(QLatin1String(row.first)); };
+    if (const auto* row = std::ranges::find_if(wholeNumbers, isNamed); row != std::end(wholeNumbers))
+        this->*row->second = numbers::toInt32(numbers::leadingInteger(value, 10));
+    else if (const auto* text = std::ranges::find_if(texts, isNamed); text != std::end(texts))
+        this->*text->second = value;
+    else if (const auto* list = std::ranges::find_if(lists, isNamed); list != std::end(lists))
+        (this->*list->second) << value;
+    else
+        Trace::log("ActivityData.constructor() - ignoring element of type ", Trace::quoted(element));
+}
+
+QString ActivityData::toText() const
+{
+    const std::pair<const char*, const QStringList&> lists[] = {{"Questions", questions},
+                                                                {"Answers (English)", answersEnglish},
+                                                                {"Answers (Local)", answersLocal},
+                                                                {"Data", data},
+                                                                {"Speech", speech},
+                                                                {"Text", text}};
+    QStringList lines{u"Level:       "_s + QString::number(level),
+                      u"Type:        "_s + QString::number(subtype), u"AnswerHash:  "_s + answerHashEnglish};
+    for (const auto& [heading, entries] : lists) {
+        lines << u""_s << QLatin1String(heading) + u':';
+        for (qsizetype i = 0; i < entries.size(); ++i)
+            lines << u"  ["_s + QString::number(i) + u"] "_s + entries[i];
     }
-    for (const auto& [name, field] : texts) {
-        if (element.startsWith(QLatin1String(name)))
-            this->*field = value;
-    }
-    for (const auto& [name, field] : lists) {
-        if (element.startsWith(QLatin1String(name)))
-            (this->*field) << value;
-    }
+    return lines.join(u'\n');
 }
 
 Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile)

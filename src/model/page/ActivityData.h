@@ -32,6 +32,9 @@ struct ActivityData
     // Puts the answers of the file back, so that each parse starts from them.
     void restoreAnswersLocal() { answersLocal = m_answersAsRead.value_or(answersLocal); }
 
+    // All that a question asks and says, for people who check questions.
+    QString toText() const;
+
 private:
     void take(const QString& element, const QString& value);
 

@@ -17,6 +17,21 @@ struct Support
     PageLayout layout;
     std::vector<SupportStep*> steps;
     bool enabled;
+
+    QString toText() const;
+};
+
+// Steps with items of their own. No keyword makes one: a support's items stand in its layout.
+struct SupportPage
+{
+    std::vector<SupportStep*> steps;
+    std::vector<Button*> buttons;
+    std::vector<TextLabel*> labels;
+    std::vector<Widget*> widgets;
+    QHash<QString, DisplayItem*> displayItems;
+    Hint* hint = nullptr;
+
+    QString toText() const;
 };
 
 struct QuestionSubtype
@@ -26,6 +41,7 @@ struct QuestionSubtype
     Support* support = nullptr;
 
     bool hasSupport() const { return support && support->enabled; }
+    QString toText() const;
 };
 
 // One level of difficulty.
@@ -39,6 +55,7 @@ struct ActivityLevel
 
     // The correct inputs in an answer hash; none when the level has no pattern or the hash does not fit it.
     std::optional<QStringList> splitAnswerHash(const QString& hash) const;
+    QString toText() const;
 };
 
 // An activity file, read with the data of one question.
@@ -50,6 +67,12 @@ struct ActivitySpec
 
     // The level, or the one it duplicates; none when neither exists.
     ActivityLevel* getLevel(int number) const;
+    bool isValidLevelAndSubtype(int level, int subtype) const { return find(level, subtype); }
+    bool hasSupportForLevelAndSubtype(int level, int subtype) const;
+    QString toText() const;
+
+private:
+    const QuestionSubtype* find(int level, int subtype) const;
 };
 
 } // namespace model

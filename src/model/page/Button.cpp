@@ -2,6 +2,7 @@
 
 #include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
+#include "model/page/ItemFields.h"
 #include "model/page/PageLayout.h"
 #include "platform/values/Numbers.h"
 
@@ -29,18 +30,17 @@ QString Button::toText() const
     return DisplayItem::toText() + u" text=\""_s + value() + u'"';
 }
 
-bool Button::hasField(const QString& name) const
+const ItemFields& Button::fields() const
 {
-    return name == "value"_L1 || name == "usedAsAnswer"_L1 || DisplayItem::hasField(name);
-}
-
-Value Button::field(const QString& name) const
-{
-    if (name == "value"_L1)
-        return value();
-    if (name == "usedAsAnswer"_L1)
-        return usedAsAnswer;
-    return DisplayItem::field(name);
+    static const auto table = ItemFields(baseFields())
+                                  .field("labels", &Button::labels)
+                                  .field("labelOffsets", &Button::labelOffsets)
+                                  .field("font", &Button::font)
+                                  .field("actions", &Button::actions)
+                                  .field("originalIndex", &Button::originalIndex)
+                                  .field("usedAsAnswer", &Button::usedAsAnswer)
+                                  .field("value", &Button::value);
+    return table;
 }
 
 void Button::answer()
@@ -90,8 +90,19 @@ void Button::dragStart()
         Trace::log("Button.dragStart() - initiating drag event for ", toText());
     if (!displayObject)
         return;
+    m_dragStart = position(*displayObject);
     displayObject->moveToFront();
     displayObject->startDrag(dragBounds);
+}
+
+void Button::returnToOriginalPosition()
+{
+    if (Trace::isOn("drag") || Trace::isOn("drop"))
+        Trace::log("Button.returnToOriginalPosition()");
+    if (!displayObject)
+        return;
+    displayObject->stopDrag();
+    moveTo(*displayObject, m_dragStart);
 }
 
 void Button::leaveTarget()

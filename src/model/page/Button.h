@@ -32,8 +32,10 @@ struct Button : DisplayItem
     // To be called once for each drag, wherever the pointer was let go.
     void dragStop();
 
-    bool hasField(const QString& name) const override;
-    Value field(const QString& name) const override;
+    // Takes back a drag under way.
+    void returnToOriginalPosition();
+
+    const ItemFields& fields() const override;
     QString toText() const override;
 
 private:
@@ -42,6 +44,7 @@ private:
     void goHome();
     QPoint home() const;
 
+    QPoint m_dragStart;
     QuestionState& m_question;
     PageLayout& m_layout;
 };

@@ -1,5 +1,6 @@
 #include "model/page/DisplayItem.h"
 
+#include "model/page/ItemFields.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 
@@ -27,6 +28,25 @@ DisplayFont DisplayFont::parse(const QString& text)
     return font;
 }
 
+QString DisplayFont::asStyle() const
+{
+    return u"fontFamily: "_s + family + u";  fontSize: "_s + QString::number(size) + u"; fontWeight: "_s +
+           weight + u';';
+}
+
+void DisplayFont::setStyleForLabel(DrawnObject& label) const
+{
+    label.setProperty(u"fontFamily"_s, family);
+    label.setProperty(u"fontSize"_s, size);
+    label.setProperty(u"fontWeight"_s, weight);
+}
+
+QString DisplayFont::toText() const
+{
+    return u"DisplayFont family=\""_s + family + u"\" size="_s + QString::number(size) + u" weight=\""_s +
+           weight + u'"';
+}
+
 QString DisplayItem::parameter(const char* name) const
 {
     const auto found = parameters.constFind(QLatin1String(name));
@@ -39,49 +59,22 @@ int DisplayItem::intParameter(const char* name, int fallback) const
     return text.isNull() ? fallback : numbers::toInt32(numbers::leadingInteger(text));
 }
 
-using TextField = QString DisplayItem::*;
-static const std::pair<const char*, TextField> textFields[] = {
-    {"type", &DisplayItem::type},     {"x", &DisplayItem::x},
-    {"y", &DisplayItem::y},           {"width", &DisplayItem::width},
-    {"height", &DisplayItem::height}, {"parentName", &DisplayItem::parentName}};
-
-static TextField textField(const QString& name)
+const ItemFields& DisplayItem::baseFields()
 {
-    for (const auto& [fieldName, field] : textFields) {
-        if (name == QLatin1String(fieldName))
-            return field;
-    }
-    return nullptr;
-}
-
-bool DisplayItem::hasField(const QString& name) const
-{
-    static const QStringList others{u"id"_s, u"lineNumber"_s, u"displayObject"_s, u"droppedItem"_s,
-                                    u"droppedOn"_s};
-    return textField(name) || others.contains(name);
-}
-
-Value DisplayItem::field(const QString& name) const
-{
-    if (const TextField text = textField(name))
-        return (this->*text).isNull() ? Value() : Value(this->*text);
-    if (name == "id"_L1)
-        return hasParameter("id") ? Value(id()) : Value();
-    if (name == "lineNumber"_L1)
-        return lineNumber;
-    if (name == "displayObject"_L1)
-        return displayObject;
-    if (name == "droppedItem"_L1)
-        return droppedItem;
-    if (name == "droppedOn"_L1)
-        return droppedOn;
-    return {};
-}
-
-void DisplayItem::setField(const QString& name, const Value& value)
-{
-    if (const TextField text = textField(name))
-        this->*text = value.toText();
+    static const auto table = ItemFields()
+                                  .field("type", &DisplayItem::type)
+                                  .field("id", &DisplayItem::id)
+                                  .field("lineNumber", &DisplayItem::lineNumber)
+                                  .field("x", &DisplayItem::x)
+                                  .field("y", &DisplayItem::y)
+                                  .field("width", &DisplayItem::width)
+                                  .field("height", &DisplayItem::height)
+                                  .field("parameters", &DisplayItem::parameters)
+                                  .field("displayObject", &DisplayItem::displayObject)
+                                  .field("parentName", &DisplayItem::parentName)
+                                  .field("droppedItem", &DisplayItem::droppedItem)
+                                  .field("droppedOn", &DisplayItem::droppedOn);
+    return table;
 }
 
 QString DisplayItem::toText() const
@@ -103,6 +96,25 @@ Question::Question()
 {
 }
 
+const ItemFields& Question::fields() const
+{
+    static const auto table =
+        ItemFields(baseFields()).field("index", &Question::index).field("font", &Question::font);
+    return table;
+}
+
+QString Question::toText() const
+{
+    return DisplayItem::toText() + u" index=\""_s + QString::number(index) + u'"';
+}
+
+const ItemFields& BaseGroup::fields() const
+{
+    static const auto table =
+        ItemFields(baseFields()).field("parent", &BaseGroup::parentName).field("border", &BaseGroup::border);
+    return table;
+}
+
 QString BaseGroup::toText() const
 {
     return DisplayItem::toText() + u" {parent: \""_s + (parentName.isNull() ? u"NONE"_s : parentName) +
@@ -114,6 +126,23 @@ Line::Line()
 {
 }
 
+const ItemFields& Line::fields() const
+{
+    static const auto table = ItemFields(baseFields())
+                                  .field("startX", &Line::startX)
+                                  .field("startY", &Line::startY)
+                                  .field("endX", &Line::endX)
+                                  .field("endY", &Line::endY);
+    return table;
+}
+
+const ItemFields& BaseImage::fields() const
+{
+    static const auto table =
+        ItemFields(baseFields()).field("index", &BaseImage::index).field("actions", &BaseImage::actions);
+    return table;
+}
+
 QString BaseImage::toText() const
 {
     QString text = DisplayItem::toText();
@@ -121,6 +150,12 @@ QString BaseImage::toText() const
         text += u" name=\""_s + parameter("name") + u'"';
     return text + u" index=\""_s + index + u"\" x = \""_s + x + u"\" y = \""_s + y + u"\" width = \""_s +
            width + u"\" height = \""_s + height + u'"';
+}
+
+const ItemFields& Widget::fields() const
+{
+    static const auto table = ItemFields(baseFields()).field("externalAnswer", &Widget::externalAnswer);
+    return table;
 }
 
 Rectangle::Rectangle()
@@ -148,9 +183,36 @@ QString TextLabel::text() const
     return texts.join(u' ');
 }
 
+const ItemFields& TextLabel::fields() const
+{
+    static const auto table = ItemFields(baseFields())
+                                  .field("originalText", &TextLabel::originalText)
+                                  .field("labels", &TextLabel::labels)
+                                  .field("font", &TextLabel::font)
+                                  .field("text", &TextLabel::text);
+    return table;
+}
+
+QString TextLabel::toText() const
+{
+    QString text = DisplayItem::toText() + u" labels ="_s;
+    for (const ButtonLabel& label : labels)
+        text += u' ' + label.toText();
+    return text;
+}
+
 Input::Input()
     : DisplayItem(u"Input"_s)
 {
+}
+
+const ItemFields& Input::fields() const
+{
+    static const auto table = ItemFields(baseFields())
+                                  .field("index", &Input::index)
+                                  .field("chars", &Input::chars)
+                                  .field("font", &Input::font);
+    return table;
 }
 
 ShowAnswers::ShowAnswers()
@@ -158,9 +220,38 @@ ShowAnswers::ShowAnswers()
 {
 }
 
+const ItemFields& ShowAnswers::fields() const
+{
+    static const auto table = ItemFields(baseFields()).field("actions", &ShowAnswers::actions);
+    return table;
+}
+
 SupportStep::SupportStep()
     : DisplayItem(u"SupportStep"_s)
 {
+}
+
+const ItemFields& SupportStep::fields() const
+{
+    static const auto table = ItemFields(baseFields())
+                                  .field("items", &SupportStep::items)
+                                  .field("undoStack", &SupportStep::undoStack)
+                                  .field("previousSpeech", &SupportStep::previousSpeech)
+                                  .field("milliseconds", &SupportStep::pauseMilliseconds);
+    return table;
+}
+
+QString SupportStep::toText() const
+{
+    QString text = DisplayItem::toText();
+    if (pauseMilliseconds)
+        text += u" for "_s + QString::number(pauseMilliseconds) + u"ms"_s;
+    text += u" (items: "_s + QString::number(items.size() + texts.size()) + u')';
+    for (const auto& item : items)
+        text += u'\n' + item->toText();
+    for (const DisplayItem* item : texts)
+        text += u'\n' + item->toText();
+    return text;
 }
 
 Hint::Hint()

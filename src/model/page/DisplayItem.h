@@ -7,6 +7,8 @@
 
 namespace model {
 
+class ItemFields;
+
 using Parameters = QMap<QString, Value>;
 
 struct DisplayFont
@@ -17,6 +19,12 @@ struct DisplayFont
 
     // "Verdana, 30, bold" in any order; without a text, the default font.
     static DisplayFont parse(const QString& text);
+
+    // As a list of styles.
+    QString asStyle() const;
+    void setStyleForLabel(DrawnObject& label) const;
+    void setStyleForButton(DrawnObject& button) const { setStyleForLabel(button); }
+    QString toText() const;
 };
 
 // One part of a label or button; the format is "text", "html" or "mathml".
@@ -26,6 +34,8 @@ struct ButtonLabel
     QString format;
     int lineNumber = 0;
     QString parentType;
+
+    QString toText() const { return u'[' + format + QStringLiteral(": ") + text + u']'; }
 };
 
 // What one line of an activity file puts on a page. Positions and sizes stay expressions until the page is
@@ -55,10 +65,9 @@ struct DisplayItem
     // number.
     int intParameter(const char* name, int fallback) const;
 
-    // The fields that expressions of a file may read, by name.
-    virtual bool hasField(const QString& name) const;
-    virtual Value field(const QString& name) const;
-    virtual void setField(const QString& name, const Value& value);
+    // What expressions of a file may read of this kind of item, by name.
+    virtual const ItemFields& fields() const { return baseFields(); }
+    static const ItemFields& baseFields();
 
     virtual QString toText() const;
 };
@@ -68,6 +77,9 @@ struct Question : DisplayItem
     Question();
     int index = 0; // among the question texts of the data
     DisplayFont font;
+
+    const ItemFields& fields() const override;
+    QString toText() const override;
 };
 
 // "Group", "HorizontalGroup" or "VerticalGroup".
@@ -75,6 +87,8 @@ struct BaseGroup : DisplayItem
 {
     using DisplayItem::DisplayItem;
     std::shared_ptr<DrawnObject> border; // the frame drawn for a "border" parameter
+
+    const ItemFields& fields() const override;
     QString toText() const override;
 };
 
@@ -82,6 +96,8 @@ struct Line : DisplayItem
 {
     Line();
     QString startX, startY, endX, endY;
+
+    const ItemFields& fields() const override;
 };
 
 // "StaticImage" (image, movie, tick, cross and arrow lines) or "DraggableImage".
@@ -92,6 +108,7 @@ struct BaseImage : DisplayItem
     ActionList actions;
 
     void click() { executeAll(actions); }
+    const ItemFields& fields() const override;
     QString toText() const override;
 };
 
@@ -100,6 +117,8 @@ struct Widget : DisplayItem
 {
     using DisplayItem::DisplayItem;
     bool externalAnswer = false;
+
+    const ItemFields& fields() const override;
 };
 
 struct Rectangle : DisplayItem
@@ -121,6 +140,8 @@ struct TextLabel : DisplayItem
 
     // The plain text parts, joined by blanks.
     QString text() const;
+    const ItemFields& fields() const override;
+    QString toText() const override;
 };
 
 // An answer box.
@@ -130,6 +151,8 @@ struct Input : DisplayItem
     int index = 0;
     int chars = 2;
     DisplayFont font;
+
+    const ItemFields& fields() const override;
 };
 
 // The actions that run when an answered page is shown again.
@@ -139,6 +162,7 @@ struct ShowAnswers : DisplayItem
     ActionList actions;
 
     void performActions() { executeAll(actions); }
+    const ItemFields& fields() const override;
 };
 
 // One step of a support page.
@@ -150,6 +174,9 @@ struct SupportStep : DisplayItem
     ActionList undoStack;
     QString previousSpeech;
     int pauseMilliseconds = 0; // for a step that is only a pause
+
+    const ItemFields& fields() const override;
+    QString toText() const override;
 };
 
 struct Hint : DisplayItem

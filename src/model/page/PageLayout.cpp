@@ -2,6 +2,8 @@
 
 #include "model/language/QuestionState.h"
 
+using namespace Qt::StringLiterals;
+
 namespace model {
 
 // The smallest overlap that counts.
@@ -56,6 +58,23 @@ Button* PageLayout::firstEmptyTarget() const
             return target;
     }
     return nullptr;
+}
+
+QString PageLayout::toText() const
+{
+    const std::pair<const char*, size_t> counts[] = {{"questions", questions.size()},
+                                                     {"labels", labels.size()},
+                                                     {"buttons", buttons.size()},
+                                                     {"static images", staticImages.size()},
+                                                     {"draggable images", draggableImages.size()},
+                                                     {"groups", groups.size()},
+                                                     {"lines", lines.size()},
+                                                     {"widgets", widgets.size()},
+                                                     {"rectangles", rectangles.size()}};
+    QStringList texts;
+    for (const auto& [kind, count] : counts)
+        texts << QLatin1String(kind) + u": "_s + QString::number(count);
+    return u"PageLayout {"_s + texts.join(u", "_s) + u'}';
 }
 
 template <typename Items>

@@ -41,6 +41,9 @@ public:
     // Lets go of everything the renderer made, for a page that is taken down or drawn anew.
     void forgetDisplay();
 
+    // How many items there are of each kind.
+    QString toText() const;
+
 private:
     QuestionState& m_question;
 };

@@ -151,6 +151,14 @@ void PageText::setFontSize(int size)
     forEach<RichText>(m_parts, [&](RichText& field) { field.formatAll(format); });
 }
 
+void PageText::setFontFamily(const QString& family)
+{
+    setStyle("fontFamily", family);
+    QTextCharFormat format;
+    format.setFontFamilies({family});
+    forEach<RichText>(m_parts, [&](RichText& field) { field.formatAll(format); });
+}
+
 void PageText::setFontColor(const QColor& colour)
 {
     setStyle("color", colour);
@@ -226,6 +234,7 @@ const display::PropertyTable& PageText::baseProperties()
 {
     static const auto table = display::PropertyTable(Button::baseProperties())
                                   .setter("fontSize", &PageText::setFontSize)
+            .setter("fontFamily", &PageText::setFontFamily)
                                   .property("fontColor", &PageText::fontColor, &PageText::setFontColor)
                                   .property("color", &PageText::fontColor, &PageText::setFontColor)
                                   .property("colour", &PageText::fontColor, &PageText::setFontColor)

@@ -26,6 +26,7 @@ public:
 
     // All of these hold for every part, whatever its own markup says.
     void setFontSize(int size);
+    void setFontFamily(const QString& family);
     QColor fontColor() const { return styleColour("color", Qt::black); }
     void setFontColor(const QColor& colour);
     // "bold", "italics" (only for HTML) or "normal".
