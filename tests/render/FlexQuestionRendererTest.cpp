@@ -252,6 +252,18 @@ void FlexQuestionRendererTest::supportStepsGoForthAndBack()
     QCOMPARE(steps->speechText(), "One");
     steps->back();
     QCOMPARE(steps->speechText(), "One");
+
+    const auto arrows = [&](Qt::LayoutDirection direction) {
+        const render::SupportController panel(*page.parser, *page.parser->currentSupport, direction);
+        QStringList styles;
+        for (const auto* child : panel.children()) {
+            if (const auto* button = qobject_cast<const SkinnableButton*>(child))
+                styles << button->styleName();
+        }
+        return styles.join(' ');
+    };
+    QCOMPARE(arrows(Qt::LeftToRight), ".Audio .next .back");
+    QCOMPARE(arrows(Qt::RightToLeft), ".Audio .back .next");
 }
 
 QTEST_MAIN(FlexQuestionRendererTest)

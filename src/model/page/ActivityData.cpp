@@ -133,8 +133,8 @@ void ActivityData::take(const QString& element, const QString& value)
     const auto isNamed = [&](const auto& row) { return element.startsWith(QLatin1String(row.first)); };
     if (const auto* row = std::ranges::find_if(wholeNumbers, isNamed); row != std::end(wholeNumbers))
         this->*row->second = numbers::toInt32(numbers::leadingInteger(value, 10));
-    else if (const auto* text = std::ranges::find_if(texts, isNamed); text != std::end(texts))
-        this->*text->second = value;
+    else if (const auto* single = std::ranges::find_if(texts, isNamed); single != std::end(texts))
+        this->*single->second = value;
     else if (const auto* list = std::ranges::find_if(lists, isNamed); list != std::end(lists))
         (this->*list->second) << value;
     else

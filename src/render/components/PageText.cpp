@@ -234,7 +234,7 @@ const display::PropertyTable& PageText::baseProperties()
 {
     static const auto table = display::PropertyTable(Button::baseProperties())
                                   .setter("fontSize", &PageText::setFontSize)
-            .setter("fontFamily", &PageText::setFontFamily)
+                                  .setter("fontFamily", &PageText::setFontFamily)
                                   .property("fontColor", &PageText::fontColor, &PageText::setFontColor)
                                   .property("color", &PageText::fontColor, &PageText::setFontColor)
                                   .property("colour", &PageText::fontColor, &PageText::setFontColor)

@@ -9,12 +9,15 @@ constexpr double panelWidth = 750;
 constexpr double buttonSize = 38;
 constexpr double nextX = panelWidth - buttonSize - 10;
 
-SupportController::SupportController(model::Parser& parser, const model::Support& support)
+SupportController::SupportController(model::Parser& parser, const model::Support& support,
+                                     Qt::LayoutDirection direction)
     : m_parser(parser)
     , m_steps(support.steps)
     , m_speechButton(makeButton(".Audio", 10, &SupportController::speak))
-    , m_nextButton(makeButton(".next", nextX, &SupportController::next))
-    , m_backButton(makeButton(".back", nextX - buttonSize - 8, &SupportController::back))
+    , m_nextButton(
+          makeButton(direction == Qt::RightToLeft ? ".back" : ".next", nextX, &SupportController::next))
+    , m_backButton(makeButton(direction == Qt::RightToLeft ? ".next" : ".back", nextX - buttonSize - 8,
+                              &SupportController::back))
 {
     setStyleName(".speechPanel");
     setStyle("borderVisible", false);

@@ -8,12 +8,13 @@
 namespace render {
 
 // The speech panel of a support page: goes through the steps of the support, one at a time, forth and back.
+// Where people read from right to left, the two arrows change their looks, but not their places.
 class SupportController : public controls::BorderBox
 {
     Q_OBJECT
 
 public:
-    SupportController(model::Parser& parser, const model::Support& support);
+    SupportController(model::Parser& parser, const model::Support& support, Qt::LayoutDirection direction);
 
     // Shows the first step.
     void start();

@@ -9,6 +9,8 @@
 #include "render/renderers/GivenAnswers.h"
 #include "render/renderers/PageBuilder.h"
 
+#include <QGuiApplication>
+
 namespace render {
 
 using display::DisplayObject;
@@ -111,7 +113,7 @@ void FlexQuestionRenderer::renderSupportInto(display::Group& parent)
     builder.renderGroups();
     builder.renderLabels(".SupportGeneric");
     builder.renderPageLayout(".SupportGeneric", std::nullopt, false);
-    m_supportController = new SupportController(*m_parser, support);
+    m_supportController = new SupportController(*m_parser, support, QGuiApplication::layoutDirection());
     m_supportController->setParent(m_objects);
     parent.add(*m_supportController);
     m_parser->mode = model::Mode::Executing;

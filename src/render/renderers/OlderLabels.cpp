@@ -2,6 +2,7 @@
 #include "platform/controls/RichText.h"
 #include "platform/values/Pattern.h"
 #include "plumeris/mathml/formula/MathML.h"
+#include "render/components/CustomLabel.h"
 #include "render/components/FormulaPart.h"
 #include "render/renderers/PageBuilder.h"
 
@@ -31,7 +32,7 @@ Component* PageBuilder::addOlderLabel(const DisplayItem& item, const QString& te
 
 Component& PageBuilder::addOlderText(const DisplayItem& item, const QString& text)
 {
-    auto& label = make<controls::Label>(text);
+    auto& label = make<CustomLabel>(text);
     placeAt(label, item);
     label.setName(text);
     label.setStyleName(item.parameter("css"));
@@ -40,11 +41,9 @@ Component& PageBuilder::addOlderText(const DisplayItem& item, const QString& tex
             label.setStyle(property, item.parameter(property));
     }
     if (const QColor colour = style::colourOf(item.parameter("fontColor")); colour.isValid())
-        label.setStyle("color", colour);
-    if (const QColor colour = style::colourOf(item.parameter("backgroundColor")); colour.isValid()) {
-        label.graphics().beginFill(colour);
-        label.graphics().drawRect(0, 0, label.width(), label.height());
-    }
+        label.setColor(colour);
+    if (const QColor colour = style::colourOf(item.parameter("backgroundColor")); colour.isValid())
+        label.setBackgroundColor(colour);
     addItemToParent(item.parentName, label);
     if (item.hasParameter("audio")) {
         const QString spoken = item.hasParameter("audioText")
