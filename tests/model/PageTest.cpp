@@ -1,6 +1,8 @@
 #include "Page.h"
 
+#include "model/actions/DataActions.h"
 #include "model/actions/DisplayActions.h"
+#include "model/language/Keywords.h"
 
 #include <QTest>
 
@@ -161,6 +163,20 @@ private slots:
             page.button("b").click();
             QCOMPARE(page.value("n"), "40000");
         }
+    }
+
+    // What no line of a file gives any more still works for those who build it by hand.
+    void olderFormsOfLines()
+    {
+        Page page("level 1\nc[1] = widget[Clock](0, 0, 9 x 9)");
+        page.parser.mode = Mode::Parsing;
+        addIfStatement(page.parser, {{}, "1", "<", "2"});
+        page.parser.currentScope()->addStep(std::make_shared<AssignmentAction>(page.parser, "x", "5"));
+        addEnd(page.parser, {});
+        QCOMPARE(page.value("x"), "5");
+        addWidgetMethodCall(page.parser, {{}, "c[1]", "reset"});
+        QCOMPARE(page.drawn("c[1]").log.size(), 1);
+        QVERIFY(page.drawn("c[1]").log[0].startsWith("reset("));
     }
 
     void keypadLettersAreFoundInMarkup()

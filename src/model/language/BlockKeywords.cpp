@@ -1,5 +1,6 @@
 // The keywords that build loops, conditions and functions out of the lines between them.
 
+#include "model/actions/DisplayActions.h"
 #include "model/language/Keywords.h"
 #include "model/language/Parser.h"
 #include "model/language/Trace.h"
@@ -20,6 +21,20 @@ void addCompoundIfStatement(Parser& parser, const QStringList& captures)
     if (parser.currentLevel)
         parser.needSubtype();
     parser.pushScope(std::make_shared<CompoundIfStatement>(parser, captures[1]));
+}
+
+void addIfStatement(Parser& parser, const QStringList& captures)
+{
+    if (parser.currentLevel)
+        parser.needSubtype();
+    parser.pushScope(std::make_shared<IfStatement>(parser, captures[1], captures[2], captures[3]));
+}
+
+void addWidgetMethodCall(Parser& parser, const QStringList& captures)
+{
+    if (parser.needSubtype())
+        parser.storeAction(std::make_shared<WidgetMethodCallAction>(parser, *parser.currentLayout,
+                                                                    captures[1], captures[2]));
 }
 
 void addElseStatement(Parser& parser, const QStringList&)

@@ -211,6 +211,13 @@ Parameters Parser::parseParameters(const QString& text)
     return parameters;
 }
 
+void Parser::listParameters(const Parameters& parameters)
+{
+    for (auto parameter = parameters.begin(); parameter != parameters.end(); ++parameter)
+        Trace::log("Parser.listParameters() - parameters[", Trace::quoted(parameter.key()), "] = \"",
+                   *parameter, "\"");
+}
+
 void Parser::pushScope(const std::shared_ptr<ExecutionScope>& scope)
 {
     if (Trace::isOn("scopes"))

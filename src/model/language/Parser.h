@@ -62,6 +62,7 @@ public:
     bool needSubtype();
     void registerItem(DisplayItem& item);
     Parameters parseParameters(const QString& text);
+    static void listParameters(const Parameters& parameters);
     void pushScope(const std::shared_ptr<ExecutionScope>& scope);
     std::shared_ptr<ExecutionScope> popScope();
     ExecutionScope* currentScope() const { return m_scopes.back().get(); }
