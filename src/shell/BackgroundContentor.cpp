@@ -71,6 +71,7 @@ void BackgroundContentor::reportFailure(Layer& layer, const Image* picture)
 {
     if (layer.picture.get() != picture)
         return;
+    layer.picture->removeFromContainer();
     layer.picture.release()->deleteLater();
     runCommander(app::FlurryActions::LOG_ERROR, app::FlurryLogTypeEnum::SET_BACKGROUND_FAILED,
                  QVariant(QString("%1: %2").arg(layer.name, layer.link)));

@@ -3,6 +3,7 @@
 #include "app/Orvendel/Records.h"
 #include "app/logging/AnalyticsClient.h"
 #include "app/logging/FlurryLogTypeEnum.h"
+#include "app/logging/Log.h"
 #include "app/util/ReadText.h"
 #include "main/application/joining/Joining.h"
 #include "platform/device/Descriptor.h"
@@ -53,6 +54,22 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     });
     connect(&device, &device::Device::deactivated, this, [] { AnalyticsClient::current().endSession(); });
     stage.add(m_mainScreen);
+    if (app::isQAEnvironment())
+        openLog();
+}
+
+void AndroidWrenfold::openLog()
+{
+    using app::LogLevel;
+    m_errorTracker =
+        std::make_unique<app::ErrorTracker>(m_surroundings.device.storageFolder(), m_surroundings.clock);
+    m_errorTracker->setAllowWrite(true);
+    for (const LogLevel level : {LogLevel::Info, LogLevel::Warn, LogLevel::Error, LogLevel::Fatal})
+        m_errorTracker->setShown(level, true);
+    connect(&m_mainController->core().commander, &app::Commander::handlerFailed, this,
+            [this](const QString& report) { m_errorTracker->reportUncaught("Error", report); });
+    m_debugBox = std::make_unique<shell::DebugBox>(*m_errorTracker, shell::DebugBox::Corner::BottomLeft);
+    m_mainScreen.add(*m_debugBox);
 }
 
 void AndroidWrenfold::reportScreen(const QString& event)

@@ -4,6 +4,7 @@
 #include "platform/display/Stage.h"
 #include "shell/MainNavigatorController.h"
 #include "shell/database/FacesDbSql.h"
+#include "shell/debug/DebugBox.h"
 
 namespace application {
 
@@ -22,12 +23,16 @@ signals:
     void exitRequested();
 
 private:
+    void openLog();
     void reportScreen(const QString& event);
 
     const shell::Surroundings m_surroundings;
     shell::FacesDbSql m_faces;
     shell::MainNavigatorView m_mainScreen;
     std::unique_ptr<shell::MainNavigatorController> m_mainController;
+    // For testers.
+    std::unique_ptr<app::ErrorTracker> m_errorTracker;
+    std::unique_ptr<shell::DebugBox> m_debugBox;
 };
 
 } // namespace application

@@ -42,8 +42,10 @@ void DatabaseFaceHolder::setFace(const QString& setting)
 {
     const QString first = setting.section('|', 0, 0);
     m_transfers.clear();
-    if (first.toLower() == u"c")
+    if (first.toLower() == u"c") {
+        m_faceSetting = setting;
         return showComputerFace(setting.section('|', 1, 1));
+    }
     m_faceSetting = first.isEmpty() || setting.size() < 3 ? generateRandomFace() : setting;
     m_computer->hide();
     loadFace();

@@ -20,7 +20,7 @@ public:
 
     // A setting that tells no face gives a random one.
     void setFace(const QString& setting);
-    // Of the student's face last shown, the random one included.
+    // Of the face shown, a random one included.
     QString getFaceSetting() const { return m_faceSetting; }
 
     // "M", "F", or either.

@@ -47,6 +47,7 @@ bool Commander::hasAction(const QString& name, const Host& host, const Handler& 
 
 bool Commander::run(const QString& name, const QVariantList& arguments)
 {
+    emit ran(name, arguments);
     const auto actions = m_actions.value(name);
     if (!actions)
         return false;

@@ -56,6 +56,8 @@ public:
     }
 
 signals:
+    // For those who watch the traffic: before the first handler is called, and also when there is none.
+    void ran(const QString& name, const QVariantList& arguments);
     void handlerFailed(const QString& report);
 
 private:

@@ -1,0 +1,273 @@
+#include "app/actions/FlurryActions.h"
+#include "shell/Program.h"
+
+#include <QTest>
+
+// The header as a student uses it.
+class HeaderTest : public QObject
+{
+    Q_OBJECT
+
+private:
+    static HeaderItemRenderer* buttonOf(Program& program, const QString& id)
+    {
+        HeaderItemRenderer* found = nullptr;
+        const std::function<void(display::DisplayObject&)> search = [&](display::DisplayObject& object) {
+            auto* button = dynamic_cast<HeaderItemRenderer*>(&object);
+            if (button && button->isVisible() && button->name() == id)
+                found = button;
+            for (display::DisplayObject* child : object.children())
+                search(*child);
+        };
+        search(program.header());
+        return found;
+    }
+
+    template <typename Type>
+    static Type* partOf(display::DisplayObject& object)
+    {
+        for (display::DisplayObject* child : object.children()) {
+            if (auto* part = dynamic_cast<Type*>(child))
+                return part;
+        }
+        return nullptr;
+    }
+
+    static void tap(Program& program, display::DisplayObject& object)
+    {
+        const QPointF middle = object.boundsIn(program.stage).center();
+        program.stage.pointer().press(middle);
+        program.stage.pointer().release(middle);
+        QCoreApplication::processEvents();
+    }
+
+    static app::HeaderButtonInfo& infoOf(Program& program, const QString& id)
+    {
+        for (const auto& info : program.root->core().config.headerButtonList()) {
+            if (info->id == id)
+                return *info;
+        }
+        qFatal("There is no such button.");
+    }
+
+private slots:
+    void press_data()
+    {
+        QTest::addColumn<QString>("button");
+        QTest::addColumn<bool>("isOffline");
+        QTest::addColumn<bool>("hasNetwork");
+        QTest::addColumn<QString>("user");
+        QTest::addColumn<QString>("action"); // that follows the report of the press
+        QTest::newRow("another view") << "updateBtn" << false << true << "mia"
+                                      << "SWITCH_VIEW";
+        QTest::newRow("view shown") << "courseBtn" << false << true << "mia"
+                                    << "CLASS_CHANGED";
+        QTest::newRow("view shown, sso without network") << "courseBtn" << false << false << "SSO"
+                                                         << "LOST_CONNECTION_MSG";
+        QTest::newRow("points") << "progressReportBtn" << false << true << "mia"
+                                << "SHOW_PROGRESS_REPORT_MSG";
+        QTest::newRow("live match") << "quorraBtn" << false << true << "mia"
+                                    << "SWITCH_VIEW";
+        QTest::newRow("live match offline") << "quorraBtn" << true << true << "mia"
+                                            << "SHOW_QUORRA_OFFLINE_MSG";
+        QTest::newRow("live match without network") << "quorraBtn" << false << false << "mia"
+                                                    << "LOST_CONNECTION_MSG";
+        QTest::newRow("updates without network") << "updateBtn" << false << false << "mia"
+                                                 << "SWITCH_VIEW";
+        QTest::newRow("updates, sso without network") << "updateBtn" << false << false << "SSO"
+                                                      << "LOST_CONNECTION_MSG";
+    }
+    void press()
+    {
+        QFETCH(QString, button);
+        QFETCH(bool, isOffline);
+        QFETCH(bool, hasNetwork);
+        QFETCH(QString, user);
+        Program program;
+        program.signIn(isOffline, user);
+        if (!hasNetwork) {
+            program.device.givenInterfaces.clear();
+            emit program.device.networkChanged();
+        }
+        program.ran.clear();
+        tap(program, *buttonOf(program, button));
+        program.ran.removeAll("LOG_USAGE");
+        program.ran.removeAll("STOP_PLAY_SOUND");
+        QTEST(program.ran.value(0), "action");
+    }
+
+    void lockedButton()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(HeaderActions::LOCK_HEADER, true);
+        program.settle();
+        program.ran.clear();
+        tap(program, *buttonOf(program, "quorraBtn"));
+        QCOMPARE(program.ran, QStringList{"LOG_USAGE"});
+        QVERIFY(!buttonOf(program, "quorraBtn")->isSelected());
+        QVERIFY(partOf<controls::Image>(*buttonOf(program, "quorraBtn")));
+        QVERIFY(buttonOf(program, "courseBtn")->isSelected());
+        program.bus().run(HeaderActions::LOCK_HEADER, false);
+        QVERIFY(!partOf<controls::Image>(*buttonOf(program, "quorraBtn")));
+    }
+
+    void highlightFollowsTheView()
+    {
+        Program program;
+        program.signIn();
+        tap(program, *buttonOf(program, "updateBtn"));
+        QVERIFY(buttonOf(program, "updateBtn")->isSelected());
+        // Somebody else goes back, and the student presses the same button again.
+        program.bus().run(SharedActions::SWITCH_VIEW, ViewTypeEnum::COURSE);
+        QVERIFY(buttonOf(program, "courseBtn")->isSelected());
+        program.ran.clear();
+        tap(program, *buttonOf(program, "updateBtn"));
+        QVERIFY(program.ran.contains("SWITCH_VIEW"));
+    }
+
+    void badge_data()
+    {
+        QTest::addColumn<QString>("condition");
+        QTest::addColumn<double>("value");
+        QTest::addColumn<QString>("badge");
+        QTest::newRow("positive 12") << "positive" << 12.0 << "12";
+        QTest::newRow("positive 0") << "positive" << 0.0 << "";
+        QTest::newRow("positive, not a number") << "positive" << qQNaN() << "";
+        QTest::newRow("all 0") << "all" << 0.0 << "0";
+        QTest::newRow("negative") << "negative" << -2.0 << "";
+        QTest::newRow("no condition") << "" << 0.0 << "0";
+    }
+    void badge()
+    {
+        QFETCH(QString, condition);
+        QFETCH(double, value);
+        QTEST(badgeOf({.id = {},
+                       .label = {},
+                       .styleName = {},
+                       .viewEnum = {},
+                       .badgeDisplayCondition = condition,
+                       .badgeValue = value})
+                  .value_or(QString()),
+              "badge");
+    }
+
+    void pointsAndUpdates()
+    {
+        Program program;
+        program.signIn();
+        const auto points = [&](double value) {
+            program.bus().run(HeaderActions::UPDATE_HEADER_POINT, value);
+            return infoOf(program, "progressReportBtn").labelMessage;
+        };
+        QCOMPARE(points(0), "0");
+        QCOMPARE(points(120), "120");
+        QCOMPARE(points(-5), "0");
+        program.bus().run(HeaderActions::UPDATE_HEADER_DOWNLOAD, 3);
+        QCOMPARE(partOf<ButtonBadge>(*buttonOf(program, "updateBtn"))->label(), "3");
+        program.bus().run(SharedActions::SWITCH_TO_OFFLINE, true);
+        QCOMPARE(points(qQNaN()), " ");
+    }
+
+    // Whoever signs in next sees nothing of the one before, not even while their own data are missing.
+    void nextStudent()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(HeaderActions::UPDATE_HEADER_POINT, 120);
+        program.bus().run(HeaderActions::UPDATE_HEADER_DOWNLOAD, 3);
+        program.bus().run(SharedActions::LOG_OFF);
+        FakeCourses::answer = FakeCourses::Answer::None;
+        program.signIn(false, "tom");
+        program.bus().run(HeaderActions::SHOW_HEADER);
+        program.settle();
+        QVERIFY(!program.header().getSelectedClass());
+        QVERIFY(!buttonOf(program, "progressReportBtn"));
+        const std::function<bool(display::DisplayObject&)> isClean = [&](display::DisplayObject& object) {
+            const auto* label = dynamic_cast<controls::Label*>(&object);
+            return (!label || !label->text().contains("Mia")) &&
+                   std::ranges::all_of(object.children(), [&](auto* child) { return isClean(*child); });
+        };
+        QVERIFY(isClean(program.header()));
+    }
+
+    void changeClass()
+    {
+        Program program;
+        program.signIn();
+        auto& selector = *partOf<CallOutComboBox>(program.header());
+        tap(program, selector);
+        QVERIFY(selector.isOpen());
+        program.settle();
+        const QPointF second = selector.boundsIn(program.stage).center() + QPointF(0, 2 * selector.height());
+        program.ran.clear();
+        program.stage.pointer().press(second);
+        program.stage.pointer().release(second);
+        QVERIFY(!selector.isOpen());
+        QCOMPARE(program.header().getSelectedClass()->ClassroomName, "Maths club");
+        QCOMPARE(program.ran.first(2), QStringList({"LOG_USAGE", "CLASS_CHANGED"}));
+        QVERIFY(program.ran.contains("SWITCH_CLASS"));
+    }
+
+    void pressTheSelectorTwice()
+    {
+        Program program;
+        program.signIn();
+        auto& selector = *partOf<CallOutComboBox>(program.header());
+        tap(program, selector);
+        tap(program, selector);
+        QVERIFY(selector.isOpen()); // rolling up
+        program.settle();
+        QVERIFY(!selector.isOpen());
+    }
+
+    void changeClassOffline()
+    {
+        Program program;
+        program.signIn(true);
+        auto& selector = *partOf<CallOutComboBox>(program.header());
+        program.ran.clear();
+        tap(program, selector);
+        QVERIFY(!selector.isOpen());
+        QCOMPARE(program.ran, QStringList({"LOG_USAGE", "CHANGE_CLASS_OFFLINE"}));
+    }
+
+    void oneClass()
+    {
+        Program program;
+        FakeCourses::classNames = {"3 Blue"};
+        program.signIn();
+        QVERIFY(!partOf<CallOutComboBox>(program.header())->isVisible());
+        QCOMPARE(program.header().getSelectedClass()->ClassroomName, "3 Blue");
+    }
+
+    void connection_data()
+    {
+        QTest::addColumn<bool>("isOffline");
+        QTest::addColumn<bool>("hasNetwork");
+        QTest::addColumn<QString>("status");
+        QTest::addColumn<QString>("offer");
+        QTest::newRow("online") << false << true << ConnectionStatusButton::ONLINE << "SHOW_TO_OFFLINE_MSG";
+        QTest::newRow("could go online")
+            << true << true << ConnectionStatusButton::READY_ONLINE << "SHOW_TO_ONLINE_MSG";
+        QTest::newRow("offline") << true << false << ConnectionStatusButton::OFFLINE << "SHOW_TO_ONLINE_MSG";
+        QTest::newRow("lost") << false << false << ConnectionStatusButton::OFFLINE << "SHOW_TO_ONLINE_MSG";
+    }
+    void connection()
+    {
+        QFETCH(bool, isOffline);
+        QFETCH(bool, hasNetwork);
+        Program program;
+        program.signIn(isOffline);
+        if (!hasNetwork)
+            program.device.givenInterfaces.clear();
+        emit program.device.networkChanged();
+        auto& indicator = *partOf<ConnectionStatusButton>(program.header());
+        QTEST(indicator.indicatorStatus(), "status");
+        tap(program, indicator);
+        QTEST(program.ran.last(), "offer");
+    }
+};
+
+QTEST_MAIN(HeaderTest)
+#include "HeaderTest.moc"
