@@ -1,11 +1,12 @@
 #!/usr/bin/env python3
 """Makes the packages of the sample activities: make.py TARGET SVGMOVIE [ACTIVITY...]
 
-Each folder NUMBER/ holds an activity: NUMBER.act, questions.py and pictures/. It becomes NUMBER_1/ in the
-target, laid out as on a device. The same sources always give the same packages.
+Each folder NUMBER/ holds an activity: questions.py, and NUMBER.act with pictures/ or the web page html/. It
+becomes NUMBER_1/ in the target, laid out as on a device. The same sources always give the same packages.
 """
 
 import importlib.util
+import json
 import random
 import shutil
 import subprocess
@@ -86,6 +87,22 @@ def write_culture(activity, package, module, culture):
     (package / f"{activity.name}.{culture}.Activity.xml").write_text(
         "\n".join([*catalogue, "</questions>", ""]), encoding="utf-8"
     )
+    return {
+        uuid.uuid5(NAMES, f"{activity.name}/{index}").hex.upper(): {
+            "text": question.question,
+            "answer": question.answer,
+            "choices": [str(choice) for choice in question.choices or []],
+        }
+        for index, question in enumerate(questions)
+    }
+
+
+def write_page(activity, package, questions):
+    """Pages cannot read other files, so their questions come as a script."""
+    shutil.copytree(activity / "html", package / "html")
+    (package / "html/js").mkdir(exist_ok=True)
+    script = f"const questions = {json.dumps(questions, ensure_ascii=False, indent=1)};\n"
+    (package / "html/js/questions.js").write_text(script, encoding="utf-8")
 
 
 def make(activity, target, svgmovie):
@@ -93,14 +110,18 @@ def make(activity, target, svgmovie):
     shutil.rmtree(package, ignore_errors=True)
     package.mkdir(parents=True)
     module = load(activity)
-    for culture in getattr(module, "CULTURES", ["en_AU"]):
-        write_culture(activity, package, module, culture)
+    cultures = getattr(module, "CULTURES", ["en_AU"])
+    questions = {culture: write_culture(activity, package, module, culture) for culture in cultures}
+    if (activity / "html").is_dir():
+        write_page(activity, package, questions)
+        return
     shutil.copyfile(activity / f"{activity.name}.act", package / f"{activity.name}.act")
     subprocess.run([svgmovie, activity / "pictures", package / "assets.swf"], check=True)
 
 
 if __name__ == "__main__":
     destination, tool, *chosen = sys.argv[1:]
+    shutil.copytree(HERE / "frameworks", destination, dirs_exist_ok=True)
     for source in sorted(HERE.glob("[0-9]*")):
         if not chosen or source.name in chosen:
             make(source, Path(destination), tool)

@@ -21,6 +21,17 @@ static int newestVersion(const QString& folder)
     return newest;
 }
 
+static std::shared_ptr<wire::ActivityCultureCodeMapping> mapping(int activity, const QString& desired,
+                                                                 const QString& mapped)
+{
+    auto result = std::make_shared<wire::ActivityCultureCodeMapping>();
+    result->ActivityID = activity;
+    result->DesiredCultureCode = desired;
+    result->MappedCultureCode = mapped;
+    return result;
+}
+
+// Every culture of the package; British courses use the Australian ones.
 static wire::List<std::shared_ptr<wire::ActivityCultureCodeMapping>> cultures(const QDir& package,
                                                                               int activity)
 {
@@ -28,11 +39,9 @@ static wire::List<std::shared_ptr<wire::ActivityCultureCodeMapping>> cultures(co
     const QString ending = ".Activity.xml";
     for (const QString& file : package.entryList({QString("%1.*%2").arg(activity).arg(ending)})) {
         const QString culture = file.section('.', 1, 1);
-        auto mapping = std::make_shared<wire::ActivityCultureCodeMapping>();
-        mapping->ActivityID = activity;
-        mapping->DesiredCultureCode = culture;
-        mapping->MappedCultureCode = culture;
-        mappings << mapping;
+        mappings << mapping(activity, culture, culture);
+        if (culture == u"en_AU")
+            mappings << mapping(activity, "en_GB", culture);
     }
     return mappings;
 }

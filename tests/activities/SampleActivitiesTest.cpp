@@ -165,9 +165,11 @@ private slots:
         const QDir packages(PACKAGES_FOLDER);
         for (const QString& package : packages.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
             const QDir folder(packages.filePath(package));
-            for (const QString& catalogue : folder.entryList({"*.Activity.xml"}))
-                QTest::addRow("%s", qPrintable(catalogue))
-                    << folder.filePath(package.section('_', 0, 0) + ".act") << folder.filePath(catalogue);
+            const QString file = folder.filePath(package.section('_', 0, 0) + ".act");
+            for (const QString& catalogue : folder.entryList({"*.Activity.xml"})) {
+                if (QFile::exists(file)) // web pages mark themselves
+                    QTest::addRow("%s", qPrintable(catalogue)) << file << folder.filePath(catalogue);
+            }
         }
     }
 

@@ -32,9 +32,11 @@ private slots:
     void whateverCanBeTappedWorks_data()
     {
         QTest::addColumn<QString>("package");
-        const QDir packages(PACKAGES_FOLDER);
-        for (const QString& package : packages.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-            QTest::addRow("%s", qPrintable(package)) << packages.filePath(package);
+        for (QDirIterator files(PACKAGES_FOLDER, {"*.act"}, QDir::Files, QDirIterator::Subdirectories);
+             files.hasNext();) {
+            const QString package = QFileInfo(files.next()).path();
+            QTest::addRow("%s", qPrintable(QFileInfo(package).fileName())) << package;
+        }
     }
 
     void whateverCanBeTappedWorks()

@@ -76,7 +76,7 @@ private slots:
             method, requestOf<wire::GetMobileInitialisationDataRequest>(mia->AuthToken));
         QCOMPARE(data->FullDisplayName, "Mia Novak");
         QCOMPARE(data->ClassroomCourses.size(), 2);
-        QCOMPARE(data->Tasks.size(), 1);
+        QCOMPARE(data->Tasks.size(), 2);
         QVERIFY(data->MenuItems.isSet());
 
         const auto tom = signIn("tom", "river4");
@@ -147,7 +147,7 @@ private slots:
         const auto results = call<wire::RefreshDataResponse>(STUDENT_USERPROFILE_NAMESPACE + ".RefreshData",
                                                              requestOf<wire::RefreshDataRequest>(token));
         QCOMPARE(results->Results->Activities.first()->MostRecentAttemptScore, 75);
-        QVERIFY(results->Tasks.isEmpty());
+        QVERIFY(results->Tasks.size() == 1);
     }
 
     void hostsFiles()
@@ -155,7 +155,7 @@ private slots:
         const auto course = ask(net::get(m_service.address() + "courses/numbers.course"));
         const QVariant root = amf::decode(course->body).value_or(QVariant());
         QCOMPARE(amf::toInt(amf::member(root, "CourseID")), 31);
-        QCOMPARE(amf::toList(amf::member(root, "UnitList")).size(), 4);
+        QCOMPARE(amf::toList(amf::member(root, "UnitList")).size(), 5);
         for (const char* picture : {"themes/noon.png", "themes/night_ocean.png", "faces/M-hair-4-2.png",
                                     "faces/F-face-6.png", "faces/bg-22.png"}) {
             const auto answer = ask(net::get(m_service.address() + "files/" + picture));
