@@ -23,15 +23,23 @@ static QString folderOfPictures()
 Road::Run::Run(Road& road)
     : stage(application::ScreenFit(road.device.screen()).stageSize)
     , window(stage)
-    , application({road.device, road.m_settings, road.m_network, road.m_clock, road.m_sounds, road.m_browser,
+    , application({road.device, road.m_settings, road.network, road.m_clock, road.m_sounds, road.m_browser,
                    road.m_dialog},
                   stage, application::ScreenFit(road.device.screen()))
 {
     window.show();
 }
 
+static device::Settings settingsOf(const service::Service& school)
+{
+    QJsonObject settings = school.settings();
+    settings["liveEntryPoint"] =
+        settings["liveEntryPoint"].toString().replace("127.0.0.1", SchoolNetwork::name);
+    return device::Settings(settings);
+}
+
 Road::Road()
-    : m_settings(school.settings())
+    : m_settings(settingsOf(school))
 {
     device.givenStorageFolder = m_storage.path() + '/';
     restart();
@@ -41,6 +49,14 @@ void Road::restart()
 {
     m_run.reset();
     m_run = std::make_unique<Run>(*this);
+}
+
+void Road::setConnected(bool isConnected)
+{
+    network.setConnected(isConnected);
+    for (device::NetworkInterface& found : device.givenInterfaces)
+        found.isActive = isConnected;
+    emit device.networkChanged();
 }
 
 void Road::fail(const QString& message)

@@ -5,9 +5,9 @@
 #include "platform/alert/Dialog.h"
 #include "platform/device/Settings.h"
 #include "platform/display/StageView.h"
-#include "platform/net/HttpNetwork.h"
 #include "platform/sound/Player.h"
 #include "platform/web/SilentBrowser.h"
+#include "road/SchoolNetwork.h"
 #include "support/FakeDevice.h"
 
 #include <QTemporaryDir>
@@ -17,6 +17,8 @@
 // time, or cannot be touched, ends the test with a message and a picture.
 class Road
 {
+    values::SystemClock m_clock;
+
 public:
     Road();
 
@@ -44,9 +46,12 @@ public:
 
     // Stops and starts the application on the same device.
     void restart();
+    // Takes the device off the network, or brings it back. What is under way breaks off.
+    void setConnected(bool isConnected);
     // What the school knows and does.
     service::Service school;
     FakeDevice device;
+    SchoolNetwork network{m_clock};
     // Of the application that runs now.
     application::AndroidWrenfold& application() { return m_run->application; }
 
@@ -66,8 +71,6 @@ private:
 
     QTemporaryDir m_storage;
     device::Settings m_settings;
-    values::SystemClock m_clock;
-    net::HttpNetwork m_network{m_clock};
     sound::SilentPlayer m_sounds;
     web::SilentBrowser m_browser;
     alert::NoDialog m_dialog;
