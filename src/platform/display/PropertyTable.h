@@ -50,6 +50,9 @@ public:
     // Can be set but not read.
     template <typename Class, typename Taken, typename Result>
     PropertyTable& setter(const QString& name, Result (Class::*write)(Taken));
+    // A member that only has to be kept until it is used.
+    template <typename Class, typename Value>
+    PropertyTable& field(const QString& name, Value Class::*member);
     // Operations take no argument or one.
     template <typename Class, typename Result>
     PropertyTable& operation(const QString& name, Result (Class::*function)());
@@ -105,6 +108,25 @@ template <typename Class, typename Taken, typename Result>
 PropertyTable& PropertyTable::setter(const QString& name, Result (Class::*write)(Taken))
 {
     m_setters[name] = setterFor(write);
+    return *this;
+}
+
+template <typename Class, typename Value>
+PropertyTable& PropertyTable::field(const QString& name, Value Class::*member)
+{
+    if constexpr (std::is_constructible_v<QVariant, Value>) {
+        m_getters[name] = [member](const DisplayObject& object) {
+            const auto* target = dynamic_cast<const Class*>(&object);
+            return target ? QVariant(target->*member) : QVariant();
+        };
+    }
+    m_setters[name] = [member](DisplayObject& object, const QVariant& value) {
+        auto* target = dynamic_cast<Class*>(&object);
+        const auto taken = readAs<Value>(value);
+        if (target && taken)
+            target->*member = *taken;
+        return target && taken;
+    };
     return *this;
 }
 
