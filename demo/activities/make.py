@@ -11,6 +11,7 @@ import random
 import shutil
 import subprocess
 import sys
+import tempfile
 import uuid
 from pathlib import Path
 from xml.sax.saxutils import escape
@@ -116,7 +117,10 @@ def make(activity, target, svgmovie):
         write_page(activity, package, questions)
         return
     shutil.copyfile(activity / f"{activity.name}.act", package / f"{activity.name}.act")
-    subprocess.run([svgmovie, activity / "pictures", package / "assets.swf"], check=True)
+    # A package has its movie even where all is drawn by widgets.
+    with tempfile.TemporaryDirectory() as nothing:
+        pictures = activity / "pictures" if (activity / "pictures").is_dir() else nothing
+        subprocess.run([svgmovie, pictures, package / "assets.swf"], check=True)
 
 
 if __name__ == "__main__":

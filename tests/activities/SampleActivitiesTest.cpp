@@ -22,6 +22,7 @@ private:
     Activity& activity() const { return *m_page.activity; }
     const std::vector<Button*>& buttons() const { return activity().layout.buttons; }
     bool joinsBoxes() const { return !activity().answerSplitPattern.isNull() && !activity().inputs.empty(); }
+    bool answersByWidget() const { return activity().widget && !activity().widget->externalAnswer; }
     bool countsPictures() const
     {
         return !activity().widget && activity().inputs.empty() && activity().dropTargets.empty() &&
@@ -45,7 +46,7 @@ Student::Student(Page& page)
     : m_page(page)
 {
     const ActivityData& question = *page.parser.data;
-    if (!activity().dropTargets.empty())
+    if (!activity().dropTargets.empty() || answersByWidget())
         m_right = question.answersLocal;
     else
         m_right = activity()
@@ -81,7 +82,7 @@ QStringList Student::wrongAt(int position) const
 
 void Student::answer(const QStringList& answers)
 {
-    if (activity().widget && !activity().widget->externalAnswer) {
+    if (answersByWidget()) {
         static_cast<FakeObject&>(*activity().widget->displayObject).widgetAnswer = answers[0];
         return;
     }

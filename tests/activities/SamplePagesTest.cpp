@@ -1,5 +1,6 @@
 #include "render/ActivityAssets.h"
 #include "render/ShownPage.h"
+#include "widgets/Widgets.h"
 
 #include <QDirIterator>
 #include <QRegularExpression>
@@ -29,6 +30,7 @@ class SamplePagesTest : public QObject
 {
     Q_OBJECT
 private slots:
+    void initTestCase() { widgets::registerAll(); }
     void whateverCanBeTappedWorks_data()
     {
         QTest::addColumn<QString>("package");
@@ -55,8 +57,8 @@ private slots:
             for (int tap = 0; tap < 3; ++tap)
                 tapAll(page);
             page.clock.advance(1000);
-            const QStringList complaints =
-                page.trace.filter(QRegularExpression("fail|can't|don't|WARNING|ERROR|is null|unknown key"));
+            const QStringList complaints = page.trace.filter(
+                QRegularExpression("fail|can't|don't|WARNING|ERROR|is null|unknown key|unknown widget"));
             QCOMPARE(complaints.join('\n'), QString());
         }
     }

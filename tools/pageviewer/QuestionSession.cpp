@@ -3,6 +3,7 @@
 #include "platform/display/SharedClock.h"
 #include "platform/style/Texts.h"
 #include "render/ActivityAssets.h"
+#include "render/IWidget.h"
 #include "render/components/CustomInput.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
 #include "render/renderers/GivenAnswers.h"
@@ -117,12 +118,19 @@ bool QuestionSession::submit()
 {
     if (m_state != State::Live)
         return false;
-    Activity& activity = m_renderer->activity();
-    const auto score = activity.checkAnswers();
-    if (!score || activity.hasUnsubmittableWidgets()) {
+    if (m_renderer->activity().hasUnsubmittableWidgets() || !mark()) {
         m_renderer->setFocusToNextInput();
         return false;
     }
+    return true;
+}
+
+bool QuestionSession::mark()
+{
+    Activity& activity = m_renderer->activity();
+    const auto score = activity.checkAnswers();
+    if (!score)
+        return false;
     activity.executeSubmission();
     activity.hideAudioButtons();
     m_renderer->mark(m_parser->data->answersLocal, score);
@@ -149,9 +157,13 @@ bool QuestionSession::answer(bool correctly)
 {
     if (m_state != State::Live)
         return false;
-    fillBoxes(correctly);
-    choose(correctly);
-    return submit();
+    if (m_renderer->activity().widget && !m_renderer->activity().widget->externalAnswer) {
+        setWidget(correctly);
+    } else {
+        fillBoxes(correctly);
+        choose(correctly);
+    }
+    return mark();
 }
 
 // Another answer of the same kind.
@@ -159,7 +171,21 @@ static QString spoilt(const QString& answer)
 {
     bool isNumber = false;
     const int number = answer.toInt(&isNumber);
-    return isNumber ? QString::number(number == 9 ? 8 : number + 1) : QString("0");
+    if (isNumber)
+        return QString::number(number == 9 ? 8 : number + 1);
+    // A time stays a time.
+    return answer.contains(':') ? answer.chopped(1) + (answer.endsWith('0') ? '5' : '0') : QString("0");
+}
+
+// As on a results page; not every widget can show an answer.
+void QuestionSession::setWidget(bool correctly)
+{
+    auto* widget = render::shownAs<render::IWidget>(*m_renderer->activity().widget);
+    const QString right = m_question.answersLocal.value(0);
+    if (!widget)
+        return;
+    widget->setUserAnswer(correctly ? right : spoilt(right));
+    widget->initialise();
 }
 
 void QuestionSession::fillBoxes(bool correctly)

@@ -38,6 +38,9 @@ signals:
 private:
     void makeRenderer();
     void showLivePage();
+    // False while the answer is incomplete.
+    bool mark();
+    void setWidget(bool correctly);
     void fillBoxes(bool correctly);
     void choose(bool correctly);
     void tapPictures(int amount);

@@ -1,0 +1,65 @@
+from itertools import permutations
+
+from question import Question, spread
+
+CHANCES = ["Impossible", "Unlikely", "Even chance", "Likely", "Certain"]
+MEANINGS = [
+    "It can never happen.",
+    "It happens less than half of the time.",
+    "It happens half of the time.",
+    "It happens more than half of the time.",
+    "It always happens.",
+]
+
+
+def balls(random):
+    lines = [(0, 10, 1), (0, 10, 5), (5, 15, 5), (10, 20, 2), (0, 20, 5)]
+    for first, last, step in lines:
+        number = random.choice([n for n in range(first + 1, last) if n % step or step == 1])
+        yield Question(1, f"Put the ball on {number}.", str(number), data=[first, last, step], text=[number])
+
+
+def sums(random):
+    for start, more in spread(random, [(a, b) for a in range(2, 12) for b in range(2, 8)], 5):
+        total = start + more
+        yield Question(1, f"What is {start} + {more}?", str(total), data=[start, more], text=[total], type=2)
+
+
+def weights(random):
+    for thing, weight in enumerate(spread(random, range(10, 100, 10), 5), 1):
+        yield Question(2, "How heavy is it? Put it on the scale.", str(weight), data=[weight, thing * 2], text=[weight])
+
+
+def scales(random):
+    for count in (2, 3, 4, 3, 4):
+        things = spread(random, range(1, 11), count)
+        order = spread(random, range(1, 5), count)
+        heaviest = order.index(max(order)) + 1
+        data = [",".join(map(str, things)), ",".join(map(str, order))]
+        yield Question(2, "Which one is the heaviest?", str(heaviest), data=data, text=[heaviest], type=2)
+
+
+def chances(random):
+    bag = "A bag holds 10 marbles. {} of them {} red. How likely is it that you take a red one?"
+    for red in (0, 2, 5, 8, 10):
+        place = 0 if red == 0 else 1 if red < 5 else 2 if red == 5 else 3 if red < 10 else 4
+        text = bag.format(red or "None", "is" if red == 0 else "are")
+        yield Question(3, text, str(place + 1), data=[",".join(CHANCES + MEANINGS)], text=[place + 1])
+
+
+def dice(random):
+    """One die for each cell: the order inside a cell would count."""
+    red, blue = "0xD64545", "0x2474C6"
+    for order in spread(random, permutations(range(4)), 5):
+        cells = [(random.choice((2, 4, 6)), red), (random.choice((1, 3, 5)), red)]
+        cells += [(random.choice((2, 4, 6)), blue), (random.choice((1, 3, 5)), blue)]
+        faces = ",".join(str(cells[cell][0]) for cell in order)
+        colours = ",".join(cells[cell][1] for cell in order)
+        answer = ",".join(str(order.index(cell) + 1) for cell in range(4))
+        headings = ["even", "odd", "red", "blue"]
+        data = [faces, colours, "1,2,3,4"]
+        yield Question(3, "Sort the dice.", answer, data=data, text=headings, type=2, answers=[answer])
+
+
+def questions(random, culture):
+    return [q for make in (balls, sums, weights, scales, chances, dice) for q in make(random)]

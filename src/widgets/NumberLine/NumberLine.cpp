@@ -1,0 +1,93 @@
+#include "widgets/NumberLine/NumberLine.h"
+
+#include "platform/display/Tween.h"
+#include "platform/values/Numbers.h"
+#include "widgets/NumberLine/TickLine.h"
+#include "widgets/parts/Parts.h"
+
+#include <cmath>
+
+namespace widgets {
+
+template <double NumberLine::*Member>
+void NumberLine::read(const QString& text)
+{
+    this->*Member = numbers::leadingNumber(text);
+}
+
+void NumberLine::initialise()
+{
+    const QColor colour = m_isSupport ? Qt::white : QColor(0x22, 0x30, 0x4A);
+    tickLine::begin(*this, colour);
+    const int spacing = tickLine::spacing((m_end - m_start) / m_increment);
+    // The last value may be the end itself.
+    const double end = std::nextafter(m_end, std::numeric_limits<double>::infinity());
+    double x = tickLine::FirstTick;
+    for (const double value : valuesBelow(end, m_start, m_increment)) {
+        const QString text = numbers::toText(value);
+        tickLine::addTick(*this, x, text, colour);
+        addText(*this, text, QRectF(x - 25, tickLine::TickY + 8, 50, 30),
+                {.colour = m_isSupport ? Qt::white : Qt::black});
+        x += spacing;
+    }
+    DrawSpot(m_current);
+}
+
+void NumberLine::DrawSpot(double value)
+{
+    const double hundredths = std::fmod(value * 100, 100);
+    addArtwork(*this, "numberLine", "dot", {16 + (std::isfinite(hundredths) ? 5 * hundredths : 0), 4})
+        .setName("Dot");
+}
+
+void NumberLine::showCurves()
+{
+    hopFrom(numbers::toInt32(m_current));
+}
+
+// A run ends where the line has no tick to hop from, or where the increment leads nowhere.
+void NumberLine::hopFrom(int position)
+{
+    const DisplayObject* tick = tickLine::tick(*this, QString::number(position));
+    if (!tick)
+        return addEnd();
+    clips::Clip& hop = addArtwork(*this, "numberLine", "hop", {tick->x() + 2, tick->y() - 8});
+    hop.setName("Curve");
+    hop.setWidth(tickLine::spacing((m_end - m_start) / m_increment));
+    hop.setAlpha(0);
+    const int next = position + numbers::toInt32(m_increment);
+    connect(&display::play(display::Tween{&hop, 0.5, {{"alpha", 1}}}), &display::Animation::ended, &hop,
+            [this, next, position] {
+                if (next > position && next < numbers::toInt32(m_answer))
+                    hopFrom(next);
+                else
+                    addEnd();
+            });
+}
+
+void NumberLine::addEnd()
+{
+    const DisplayObject* tick = tickLine::tick(*this, numbers::toText(m_answer));
+    if (!tick)
+        return;
+    addArtwork(*this, "numberLine", "arrowHead", tick->pos() + QPointF(-4, -15)).setName("ArrowHead");
+    addArtwork(*this, "numberLine", "dot", tick->pos() + QPointF(-5, -3)).setName("Dot2");
+}
+
+const display::PropertyTable& NumberLine::properties() const
+{
+    static const auto table = display::PropertyTable(baseProperties())
+                                  .setter("startNumber", &NumberLine::read<&NumberLine::m_start>)
+                                  .setter("endNumber", &NumberLine::read<&NumberLine::m_end>)
+                                  .setter("increment", &NumberLine::read<&NumberLine::m_increment>)
+                                  .setter("current", &NumberLine::read<&NumberLine::m_current>)
+                                  .setter("answer", &NumberLine::read<&NumberLine::m_answer>)
+                                  .field("startNum", &NumberLine::m_start)
+                                  .field("endNum", &NumberLine::m_end)
+                                  .field("isSupport", &NumberLine::m_isSupport)
+                                  .operation("showCurves", &NumberLine::showCurves)
+                                  .operation("DrawSpot", &NumberLine::DrawSpot);
+    return table;
+}
+
+} // namespace widgets

@@ -1,0 +1,106 @@
+#include "widgets/WeightScale/HowHeavyScale.h"
+
+#include "platform/clips/TextPart.h"
+#include "platform/display/DragGesture.h"
+#include "platform/display/Tween.h"
+#include "widgets/WeightScale/ThingsToWeigh.h"
+#include "widgets/parts/Parts.h"
+
+namespace widgets {
+
+constexpr QPointF scalePosition(150, 250);
+constexpr QPointF thingHome(325, 140);
+
+void HowHeavyScale::setWeight(double weight)
+{
+    if (weight > 0)
+        m_weight = weight;
+}
+
+void HowHeavyScale::initialise()
+{
+    clear();
+    m_isPlaced = false;
+    addScale();
+    addThing();
+    if (std::exchange(m_isReview, false))
+        resultsPageWeighingScale();
+}
+
+void HowHeavyScale::addScale()
+{
+    m_scale = &addArtwork(*this, "dialScale", "dialScale", scalePosition);
+    m_scale->setScales(0.85, 0.85);
+    const auto& dial = m_scale->part<clips::Clip>("scalescreen_mc");
+    dial.part("bigMarkings").setVisible(m_smallTickMark.isEmpty());
+    dial.part("smallMarkings").setVisible(!m_smallTickMark.isEmpty());
+    dial.part<clips::TextPart>("unit_txt").setText(m_unit);
+    for (int i = 0; i <= 10; ++i) {
+        const QString label = m_scaleLabels.isEmpty() ? QString::number(10 * i) : m_scaleLabels.text(i);
+        dial.part<clips::TextPart>(QStringLiteral("tick%1_mc.tick_txt").arg(i)).setText(label);
+    }
+}
+
+void HowHeavyScale::addThing()
+{
+    m_thing = addThingToWeigh(*this, m_thingName, thingHome);
+    if (!m_thing)
+        return;
+    m_thing->setScales(0.8, 0.8);
+    m_thing->setTouchMargin(16);
+    auto* drag = new display::DragGesture(*m_thing);
+    drag->setParent(m_thing);
+    connect(drag, &display::DragGesture::moved, this, [this](const display::DragStep& step) {
+        const QPointF finger = step.in(*this).position;
+        m_thing->setPos(std::clamp(finger.x(), -100.0, 550.0), std::clamp(finger.y(), 0.0, 620.0));
+    });
+    connect(drag, &display::DragGesture::ended, this, &HowHeavyScale::drop);
+}
+
+void HowHeavyScale::drop()
+{
+    if (m_thing->overlaps(m_scale->part("dropZone")))
+        weigh();
+    else
+        m_thing->setPos(thingHome);
+}
+
+void HowHeavyScale::weigh()
+{
+    m_isPlaced = true;
+    m_thing->setTouchable(false);
+    m_thing->setPos(scalePosition - QPointF(0, 50 + lift()));
+    DisplayObject& pan = m_scale->part("pan_mc");
+    display::play(display::Tween{m_thing.data(), 1, {{"y", m_thing->y() + 30}}});
+    display::play(display::Tween{&pan, 1, {{"y", pan.y() + 10}}});
+    display::play(
+        display::Tween{&m_scale->part("scalescreen_mc.needle_mc"), 1, {{"rotation", needleAngle()}}});
+}
+
+void HowHeavyScale::resultsPageWeighingScale()
+{
+    if (!m_scale)
+        return;
+    DisplayObject& pan = m_scale->part("pan_mc");
+    pan.setY(pan.y() + 10);
+    m_scale->part("scalescreen_mc.needle_mc").setRotation(needleAngle());
+    if (!m_thing)
+        return;
+    m_thing->setTouchable(false);
+    m_thing->setPos(thingHome + QPointF(-170, 90 - lift()));
+}
+
+const display::PropertyTable& HowHeavyScale::properties() const
+{
+    static const auto table =
+        display::PropertyTable(baseProperties())
+            .setter("answerText", &HowHeavyScale::setWeight)
+            .field("objectName", &HowHeavyScale::m_thingName)
+            .field("unit", &HowHeavyScale::m_unit)
+            .field("scaleLabels", &HowHeavyScale::m_scaleLabels)
+            .field("smallTickMark", &HowHeavyScale::m_smallTickMark)
+            .operation("resultsPageWeighingScale", &HowHeavyScale::resultsPageWeighingScale);
+    return table;
+}
+
+} // namespace widgets

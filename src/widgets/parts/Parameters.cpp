@@ -1,0 +1,59 @@
+#include "widgets/parts/Parameters.h"
+
+#include "platform/values/Numbers.h"
+
+#include <cmath>
+
+namespace widgets {
+
+Texts::Texts(const QString& text)
+{
+    if (!text.isEmpty())
+        append(text.split(','));
+}
+
+double Texts::number(qsizetype place) const
+{
+    const double number = numbers::fromText(text(place));
+    return std::isfinite(number) ? number : 0;
+}
+
+QColor Texts::colour(qsizetype place, const QList<QRgb>& table) const
+{
+    const double index = number(place);
+    return QColor::fromRgb(table.value(index > 0 && index < double(table.size()) ? int(index) : 0));
+}
+
+QList<double> valuesBelow(double end, double start, double increment)
+{
+    constexpr int most = 500;
+    QList<double> values;
+    if (!(increment > 0) || !std::isfinite(start) || start + increment == start)
+        return values;
+    for (double value = start; value < end && values.size() < most; value += increment)
+        values.append(value);
+    return values;
+}
+
+} // namespace widgets
+
+using namespace widgets;
+
+template <>
+std::optional<Whole> display::readAs(const QVariant& value)
+{
+    return Whole{numbers::toInt32(numbers::fromText(value.toString()))};
+}
+
+template <>
+std::optional<Given> display::readAs(const QVariant& value)
+{
+    return Given{value.typeId() == QMetaType::QString ? !value.toString().isEmpty() : value.toBool()};
+}
+
+template <>
+std::optional<Texts> display::readAs(const QVariant& value)
+{
+    return value.typeId() == QMetaType::QVariantList ? Texts(value.toStringList().join(','))
+                                                     : Texts(value.toString());
+}

@@ -1,0 +1,71 @@
+#include "widgets/parts/Parts.h"
+
+#include "platform/clips/BuiltIn.h"
+
+#include <QtMath>
+#include <cmath>
+
+namespace widgets {
+
+using display::DisplayObject;
+
+controls::Label& addText(DisplayObject& holder, const QString& text, const QRectF& box, const TextLook& look)
+{
+    auto& label = holder.make<controls::Label>(text);
+    label.setPos(box.topLeft());
+    label.setSize(box.width(), box.height());
+    label.setMaxLines(look.lines);
+    label.setStyle("fontSize", look.size);
+    label.setStyle("color", look.colour);
+    label.setStyle("textAlign", look.alignment);
+    label.setStyle("verticalAlign", look.isMiddle ? "middle" : "top");
+    label.setStyle("fontWeight", look.isBold ? "bold" : "normal");
+    return label;
+}
+
+clips::Clip& addArtwork(DisplayObject& holder, const QString& movie, const QString& symbol, QPointF position)
+{
+    clips::Clip& clip = *clips::builtIn(movie, symbol).release();
+    clip.setParent(&holder);
+    clip.setPos(position);
+    holder.add(clip);
+    return clip;
+}
+
+DisplayObject& addBox(DisplayObject& holder, const QRectF& box, const QColor& colour)
+{
+    auto& drawn = holder.make<DisplayObject>();
+    drawn.setPos(box.topLeft());
+    drawn.graphics().beginFill(colour);
+    drawn.graphics().drawRect(0, 0, box.width(), box.height());
+    return drawn;
+}
+
+void drawSector(display::Graphics& graphics, double radius, double start, double sweep)
+{
+    if (sweep == 0 || !std::isfinite(start) || std::isnan(sweep))
+        return;
+    if (std::abs(sweep) >= 360)
+        return graphics.drawCircle(0, 0, radius);
+    QPainterPath path;
+    path.arcTo(QRectF(-radius, -radius, 2 * radius, 2 * radius), -std::fmod(start, 360), -sweep);
+    path.closeSubpath();
+    graphics.drawPath(path);
+}
+
+double bounded(double length)
+{
+    return std::isnan(length) ? 0 : std::clamp(length, -5'000.0, 5'000.0);
+}
+
+double directionFrom(QPointF centre, QPointF point)
+{
+    return qRadiansToDegrees(std::atan2(point.y() - centre.y(), point.x() - centre.x())) + 90;
+}
+
+QPointF pointAt(double distance, double degrees)
+{
+    return distance * QPointF(std::cos(qDegreesToRadians(degrees)), std::sin(qDegreesToRadians(degrees)));
+}
+
+} // namespace widgets

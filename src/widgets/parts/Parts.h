@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/clips/Clip.h"
+#include "platform/controls/Label.h"
+
+namespace widgets {
+
+// The pieces that widgets are made of. Each belongs to the object that it is put into.
+
+struct TextLook
+{
+    int size = 16;
+    QColor colour = Qt::black;
+    QString alignment = "center"; // or "left", "right"
+    bool isMiddle = false;        // of the box's height, instead of at its top
+    bool isBold = false;
+    int lines = 1; // 0 for as many as it takes
+};
+// A text that is only read. It takes no touches.
+controls::Label& addText(display::DisplayObject& holder, const QString& text, const QRectF& box,
+                         const TextLook& look = {});
+
+// A symbol of the program's own artwork.
+clips::Clip& addArtwork(display::DisplayObject& holder, const QString& movie, const QString& symbol,
+                        QPointF position = {});
+
+// A box that takes its tint as a whole.
+display::DisplayObject& addBox(display::DisplayObject& holder, const QRectF& box, const QColor& colour);
+
+// A piece of a disc around the origin. Angles are degrees, clockwise from the right; a negative sweep runs
+// the other way, and more than a whole turn is the whole disc. Fill and line are those of the drawing.
+void drawSector(display::Graphics& graphics, double radius, double start, double sweep);
+
+// What files make too long ends a little beyond the page: painters take no lengths without end.
+double bounded(double length);
+
+// Where a point lies as seen from a centre: degrees in (-90, 270], clockwise, 0 above the centre.
+double directionFrom(QPointF centre, QPointF point);
+// That far from the origin; degrees clockwise from the right.
+QPointF pointAt(double distance, double degrees);
+
+} // namespace widgets
