@@ -8,10 +8,12 @@ STATION(250, lostConnection)
     const auto hasArrived = [&](int activityId) {
         return road.network.arrived.count(QString("/activities/%1/v1/en_AU.zip").arg(activityId));
     };
-    road.school.expectTrouble("1009/v1/en_AU.zip", service::Trouble::Hang);
+    road.school.expectTrouble("1009/v1/en_AU.zip", service::Trouble::Delay);
     app::Commander& bus = road.application().controller().core().commander;
     bus.run(DOWNLOAD_TESTCOLLECTION_LIST, QStringList{"1009_en_AU", "1004_en_AU"});
-    road.waitUntil("the first activity", [&] { return hasArrived(1004) > 0; });
+    road.waitUntil("half of the second activity", [&] {
+        return road.network.arrived.contains("/activities/1009/v1/1009.en_AU.Activity.xml");
+    });
     road.setConnected(false);
     road.settle();
     road.setConnected(true);
