@@ -352,6 +352,7 @@ const QList<Page>& galleryPages()
     static const QList<Page> pages{{"Buttons", buttons},       {"Text", texts},
                                    {"Inputs", inputs},         {"Lists", lists},
                                    {"Question", question},     {"Pictures", pictures},
-                                   {"Movement", showMovement}, {"Messages", showMessages}};
+                                   {"Movement", showMovement}, {"Messages", showMessages},
+                                   {"Shell", showShell}};
     return pages;
 }

@@ -29,11 +29,20 @@ int main(int count, char** arguments)
     display::Stage stage(fit.stageSize);
     display::StageView window(stage);
     window.setWindowTitle("Veltrano");
-    web::EngineBrowser browser(window, device.storageFolder());
+    web::EngineBrowser browser(window, device.storageFolder() + "pages");
     application::AndroidWrenfold application({device, settings, network, clock, sounds, browser, dialog},
                                              stage, fit);
     QObject::connect(&application, &application::AndroidWrenfold::exitRequested, &program,
                      &QCoreApplication::quit);
+    // For measuring the start: ends with the first screen.
+    if (QApplication::arguments().contains("--until-shown")) {
+        const auto end = [&window] {
+            window.viewport()->repaint();
+            QApplication::quit();
+        };
+        QObject::connect(&application.view(), &display::Component::created, &window, end,
+                         Qt::QueuedConnection);
+    }
     window.show();
     return QApplication::exec();
 }

@@ -35,24 +35,32 @@ void EngineBrowser::registerSchemes()
     }
 }
 
-// The profile belongs to the application, since the engine wants every page gone before it.
 EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder)
     : m_window(window)
-    , m_profile(storageFolder.isEmpty() ? new QWebEngineProfile(qApp) : new QWebEngineProfile("pages", qApp))
+    , m_storageFolder(storageFolder)
 {
+}
+
+// Made with the first page, since it starts the engine with its processes. It belongs to the application: the
+// engine wants every page gone before it.
+void EngineBrowser::makeProfile()
+{
+    m_profile = m_storageFolder.isEmpty() ? new QWebEngineProfile(qApp) : new QWebEngineProfile("pages", qApp);
     auto* empty = new EmptyScheme(m_profile);
     for (const char* name : callSchemes)
         m_profile->installUrlSchemeHandler(name, empty);
     // The touch that opened the page was made in the application.
     m_profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
-    if (storageFolder.isEmpty())
+    if (m_storageFolder.isEmpty())
         return;
-    m_profile->setPersistentStoragePath(storageFolder);
-    m_profile->setCachePath(storageFolder + "/cache");
+    m_profile->setPersistentStoragePath(m_storageFolder);
+    m_profile->setCachePath(m_storageFolder + "/cache");
 }
 
 std::unique_ptr<View> EngineBrowser::makeView()
 {
+    if (!m_profile)
+        makeProfile();
     auto view = std::make_unique<EngineView>(m_window, *m_profile);
     view->setCovered(m_isCovered);
     m_views.removeAll(nullptr);

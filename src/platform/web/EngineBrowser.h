@@ -26,8 +26,11 @@ public:
     void setCovered(bool covered) override;
 
 private:
+    void makeProfile();
+
     QWidget& m_window;
-    QWebEngineProfile* m_profile;
+    QString m_storageFolder;
+    QWebEngineProfile* m_profile = nullptr;
     QList<QPointer<EngineView>> m_views;
     bool m_isCovered = false;
 };
