@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QVariant>
 
 namespace storage {
 
@@ -19,6 +19,14 @@ struct Answer
     bool isCorrect = false;
     QString questionId;
     int questionIndex = 0; // from 1
+};
+
+// Answers of earlier sittings to one activity, each with ID, Answer and IsCorrect (a text or not), in the
+// form in which the service hands them out.
+struct SavedAnswers
+{
+    int activityId = 0;
+    QVariantList answers;
 };
 
 // The task set by the teacher for which the attempt was made, if any.

@@ -12,7 +12,7 @@ static const QStringList METHODS{"CompleteActivity", "CompleteTestCollection"};
 
 static QString itemIdOf(const QVariantList& arguments)
 {
-    return arguments.value(1).toString();
+    return arguments.isEmpty() ? QString() : arguments.last().toString();
 }
 
 CompletionReceipts::CompletionReceipts(app::IFramework& framework, OfflineMobileDataController& results)

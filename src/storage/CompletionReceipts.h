@@ -8,7 +8,7 @@ namespace storage {
 class OfflineMobileDataController;
 
 // Hears what the curriculum service answers to the attempts that the player completes online, and tells the
-// results store. A completion is known by its item id, the second argument of its request.
+// results store. A completion is known by its item id, the last argument of its request.
 class CompletionReceipts
 {
 public:

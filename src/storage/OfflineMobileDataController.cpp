@@ -86,14 +86,17 @@ void OfflineMobileDataController::completionFailed(const QString& itemId)
     m_sentOnline.remove(itemId);
 }
 
-void OfflineMobileDataController::deleteOfflineActivitySaveList(const Attempt& activity)
+QList<SavedAnswers> OfflineMobileDataController::resumeActivity(const Attempt& activity,
+                                                                const QList<SavedAnswers>& served)
 {
-    report(m_service.deleteActivityAnswersInProgress(activity));
+    return m_service.resumeActivity(activity, served);
 }
 
-void OfflineMobileDataController::deleteOfflineTestsSaveList(const Attempt& test)
+QList<SavedAnswers> OfflineMobileDataController::resumeTest(const Attempt& test,
+                                                            const QList<SavedAnswers>& served,
+                                                            const TestSize& size)
 {
-    report(m_service.deleteTestAnswersInProgress(test));
+    return m_service.resumeTest(test, served, size);
 }
 
 } // namespace storage

@@ -14,10 +14,11 @@ namespace storage {
 //
 //     const auto completion = results.completeActivity(activity, task, percent, WorkingMode::Online);
 //     framework.sendRequest({.alias = RemoteSingleton::CurriculumService, .method = "CompleteActivity",
-//                            .arguments = {amf::toValue(request), completion.itemId}, …});
+//                            .arguments = {amf::toValue(request), …, completion.itemId}, …});
 //
-// The id is not sent, but comes back with the answer, which this controller hears by itself: then the stored
-// attempt goes. After a fault, a lost connection or a killed program the next synchronisation sends it.
+// The id, always the last argument, is not sent, but comes back with the answer, which this controller hears
+// by itself: then the stored attempt goes. After a fault, a lost connection or a killed program the next
+// synchronisation sends it.
 class OfflineMobileDataController
 {
 public:
@@ -52,9 +53,12 @@ public:
     // Completions that no synchronisation may send: the service has them, or is being asked.
     const QSet<QString>& sentOnline() const { return m_sentOnline; }
 
-    // Makes room for the answers that the service has kept of an attempt.
-    void deleteOfflineActivitySaveList(const Attempt& activity);
-    void deleteOfflineTestsSaveList(const Attempt& test);
+    // When an attempt is opened online, with the answers that the service has kept of it: gives those to go
+    // on with, which are others when the service never got all of them. The store holds them afterwards, so
+    // do not record them again.
+    QList<SavedAnswers> resumeActivity(const Attempt& activity, const QList<SavedAnswers>& served);
+    QList<SavedAnswers> resumeTest(const Attempt& test, const QList<SavedAnswers>& served,
+                                   const TestSize& size);
 
 private:
     QString newItem(WorkingMode mode);

@@ -1,5 +1,6 @@
 #include "storage/OfflineMobileDataService.h"
 
+#include "platform/amf/Record.h"
 #include "storage/Schema.h"
 
 #include <QUuid>
@@ -191,32 +192,104 @@ Result<void> OfflineMobileDataService::deleteCompletion(const QString& itemId)
     return write(deletes);
 }
 
-Result<void> OfflineMobileDataService::deleteActivityAnswersInProgress(const Attempt& activity)
+QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
 {
-    return write({deleteFrom(activityTables().answers, inProgress(place(activityTables(), activity)))});
-}
-
-Result<void> OfflineMobileDataService::deleteTestAnswersInProgress(const Attempt& test)
-{
-    return write({deleteFrom(testTables().answers, inProgress(place(testTables(), test)))});
+    return QVariantMap{{"Index", row.value("QuestionIndex").toInt()},
+                       {"ID", row.value("QuestionID")},
+                       {"Answer", row.value("Answer")},
+                       {"IsCorrect", row.value("IsCorrect").toBool()},
+                       {"Snapshot", amf::null()}};
 }
 
 Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activity,
                                                            const OfflineDataBase::RowReader& onRow)
 {
-    writeWaiting();
-    const Columns rows = inProgress(place(activityTables(), activity));
-    return m_database.run(
-        {"SELECT * FROM ActivityAnswerList" + matching(rows) + " ORDER BY ActivityAnswerId", rows}, onRow);
+    return read(activityTables(), activity, onRow);
 }
 
 Result<void> OfflineMobileDataService::readTestAnswers(const Attempt& test,
                                                        const OfflineDataBase::RowReader& onRow)
 {
+    return read(testTables(), test, onRow);
+}
+
+Result<void> OfflineMobileDataService::read(const WorkTables& tables, const Attempt& attempt,
+                                            const OfflineDataBase::RowReader& onRow)
+{
     writeWaiting();
-    const Columns rows = inProgress(place(testTables(), test));
-    return m_database.run({"SELECT * FROM TestAnswerList" + matching(rows) + " ORDER BY TestID", rows},
-                          onRow);
+    const Columns rows = inProgress(place(tables, attempt));
+    return m_database.run(
+        {"SELECT * FROM " + tables.answers + matching(rows) + " ORDER BY " + tables.answerKey, rows}, onRow);
+}
+
+QList<SavedAnswers> OfflineMobileDataService::resumeActivity(const Attempt& activity,
+                                                             const QList<SavedAnswers>& served)
+{
+    return resume(activityTables(), activity, served, {});
+}
+
+QList<SavedAnswers> OfflineMobileDataService::resumeTest(const Attempt& test,
+                                                         const QList<SavedAnswers>& served,
+                                                         const TestSize& size)
+{
+    return resume(testTables(), test, served, columnsOf(size));
+}
+
+// The service writes the ids of questions with or without hyphens.
+static QString questionKey(int activityId, const QVariant& answer)
+{
+    return QString::number(activityId) + ' ' + amf::toText(amf::member(answer, "ID")).remove('-').toLower();
+}
+
+// The rows that hold what the service has kept, numbered and scored from the first answer on.
+static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
+{
+    QList<QVariantMap> rows;
+    int score = 0;
+    for (const SavedAnswers& part : served) {
+        for (const QVariant& saved : part.answers) {
+            const bool isCorrect =
+                amf::toText(amf::member(saved, "IsCorrect")).compare("true", Qt::CaseInsensitive) == 0;
+            score += isCorrect;
+            const Answer answer{score, amf::toText(amf::member(saved, "Answer")), isCorrect,
+                                amf::toText(amf::member(saved, "ID")), int(rows.size()) + 1};
+            rows << joined(columnsOf(answer), {{"ActivityID", part.activityId}, {"Synced", true}});
+        }
+    }
+    return rows;
+}
+
+QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, const Attempt& attempt,
+                                                     const QList<SavedAnswers>& served, const Columns& more)
+{
+    QStringList known;
+    QList<SavedAnswers> stored;
+    for (const SavedAnswers& part : served) {
+        stored << SavedAnswers{part.activityId, {}};
+        for (const QVariant& answer : part.answers)
+            known << questionKey(part.activityId, answer);
+    }
+    bool lacksAnswers = false;
+    const auto done = read(tables, attempt, [&](const QSqlQuery& row) {
+        const int activityId = row.value("ActivityID").toInt();
+        const QVariant answer = savedAnswer(row);
+        const auto part = std::ranges::find(stored, activityId, &SavedAnswers::activityId);
+        if (part != stored.end())
+            part->answers << answer;
+        const bool isKnown = known.removeOne(questionKey(activityId, answer));
+        lacksAnswers |= !isKnown && !row.value("Synced").toBool();
+    });
+    if (!done)
+        return served;
+    if (lacksAnswers)
+        return stored;
+
+    const Columns here = place(tables, attempt);
+    QList<Statement> statements{deleteFrom(tables.answers, inProgress(here))};
+    for (const Columns& row : rowsOf(served))
+        statements << insertInto(tables.answers, joined(joined(row, here), more));
+    write(statements);
+    return served;
 }
 
 } // namespace storage

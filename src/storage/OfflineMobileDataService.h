@@ -39,12 +39,18 @@ public:
     Result<void> deleteCompletion(const QString& itemId);
     static QString newItemId();
 
-    Result<void> deleteActivityAnswersInProgress(const Attempt& activity);
-    Result<void> deleteTestAnswersInProgress(const Attempt& test);
+    // With which answers an attempt goes on that the service knows too, and the store then holds: those of
+    // the service, or its own while the service lacks one of them.
+    QList<SavedAnswers> resumeActivity(const Attempt& activity, const QList<SavedAnswers>& served);
+    QList<SavedAnswers> resumeTest(const Attempt& test, const QList<SavedAnswers>& served,
+                                   const TestSize& size);
 
     // The answers in progress, in the order in which they were given.
     Result<void> readActivityAnswers(const Attempt& activity, const OfflineDataBase::RowReader& onRow);
     Result<void> readTestAnswers(const Attempt& test, const OfflineDataBase::RowReader& onRow);
+
+    // The row of an answer in the form of SavedAnswers.
+    static QVariant savedAnswer(const QSqlQuery& row);
 
     Result<void> writeWaiting();
 
@@ -58,6 +64,10 @@ private:
 
     Columns place(const WorkTables& tables, const Attempt& attempt) const;
     Result<void> write(const QList<OfflineDataBase::Statement>& statements, const Stored& onStored = {});
+    Result<void> read(const WorkTables& tables, const Attempt& attempt,
+                      const OfflineDataBase::RowReader& onRow);
+    QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
+                               const QList<SavedAnswers>& served, const Columns& more);
     Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion,
                           const Stored& onStored);
 

@@ -16,15 +16,6 @@ using app::wire::TestInfoResponse;
 // Where neither a rule nor a stored answer tells the number; the player cannot play a test of none.
 static constexpr int USUAL_QUESTIONS_PER_ACTIVITY = 10;
 
-static QVariant savedQuestion(const QSqlQuery& row)
-{
-    return QVariantMap{{"Index", row.value("QuestionIndex").toInt()},
-                       {"ID", row.value("QuestionID")},
-                       {"Answer", row.value("Answer")},
-                       {"IsCorrect", row.value("IsCorrect").toBool()},
-                       {"Snapshot", amf::null()}};
-}
-
 static void describe(auto& record, const OfflineMobileSavedListService::Activity& activity)
 {
     record.ActivityID = activity.activityId;
@@ -67,8 +58,9 @@ void OfflineMobileSavedListService::GetActivityInfo(const Attempt& attempt, cons
     const auto record = std::make_shared<ActivityInfoResponse>();
     describe(*record, activity);
     record->IsError =
-        !readAnswers(&OfflineMobileDataService::readActivityAnswers, attempt,
-                     [&](const QSqlQuery& row) { record->QuestionSaveList << savedQuestion(row); });
+        !readAnswers(&OfflineMobileDataService::readActivityAnswers, attempt, [&](const QSqlQuery& row) {
+            record->QuestionSaveList << OfflineMobileDataService::savedAnswer(row);
+        });
     app::Trace::log(QString("activityInfoResponse.QuestionSaveList%1").arg(record->QuestionSaveList.size()));
     post("GetActivityInfoResultEvent", amf::toValue(record));
 }
@@ -91,7 +83,7 @@ void OfflineMobileSavedListService::GetTestCollectionInfo(const Attempt& attempt
             record->MaxQuestionsPerActivity = row.value("NoOfQuestionsPerActivity").toInt();
             for (const auto& part : record->TestInfoResponseList) {
                 if (part->ActivityID == row.value("ActivityID").toInt()) {
-                    part->QuestionSaveList << savedQuestion(row);
+                    part->QuestionSaveList << OfflineMobileDataService::savedAnswer(row);
                     break;
                 }
             }

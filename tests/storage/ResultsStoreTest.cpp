@@ -159,6 +159,39 @@ private slots:
                  (QStringList{"a 1", "next attempt 0", "another 0"}));
     }
 
+    void openingOnlineKeepsWhatTheServiceLacks_data()
+    {
+        QTest::addColumn<QString>("served");
+        QTest::addColumn<bool>("isSynced");
+        QTest::addColumn<QString>("resumed");
+        QTest::newRow("it has none") << "" << false << "q-1 q-2 q-2";
+        QTest::newRow("it has some") << "q1 q2" << false << "q-1 q-2 q-2";
+        QTest::newRow("it has all") << "q1 q2 q2" << false << "q1 q2 q2";
+        QTest::newRow("it has more") << "q1 q2 q2 q3" << false << "q1 q2 q2 q3";
+        QTest::newRow("it had all, and the attempt ended elsewhere") << "" << true << "";
+    }
+
+    void openingOnlineKeepsWhatTheServiceLacks()
+    {
+        QFETCH(QString, served);
+        QFETCH(bool, isSynced);
+        QFETCH(QString, resumed);
+        Store store(file());
+        const Attempt test{COURSE, TEST, 1};
+        for (const QString question : {"q-1", "q-2", "q-2"})
+            QVERIFY(store.service.testAnswerData(test, ACTIVITY, {0, "x", false, question, 1}, {}));
+        QVERIFY(store.database.run({"UPDATE TestAnswerList SET Synced = :synced", {{"synced", isSynced}}}));
+        SavedAnswers saved{ACTIVITY, {}};
+        for (const QString& question : served.split(' ', Qt::SkipEmptyParts))
+            saved.answers << QVariantMap{{"ID", question}, {"Answer", "y"}, {"IsCorrect", "True"}};
+        QStringList questions;
+        const QList<SavedAnswers> goOnWith = store.service.resumeTest(test, {saved}, {5, 10});
+        for (const QVariant& answer : goOnWith.first().answers)
+            questions << answer.toMap()["ID"].toString();
+        QCOMPARE(questions.join(' '), resumed);
+        QCOMPARE(store.rows("SELECT QuestionID FROM TestAnswerList"), questions);
+    }
+
     void attemptResumesAfterRestart()
     {
         {
