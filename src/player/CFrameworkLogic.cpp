@@ -165,12 +165,8 @@ void CFrameworkLogic::resume(QList<Part> parts, int questionsPerActivity)
     m_model.numQuestions = questionsPerActivity * int(parts.size());
     m_model.questionCount = 1;
     m_model.correctCount = 0;
-    if (!m_model.isOffline) {
-        if (m_model.isTest)
-            store().deleteOfflineTestsSaveList(work());
-        else
-            store().deleteOfflineActivitySaveList(work());
-    }
+    if (!m_model.isOffline)
+        takeUnsentAnswers(parts);
     for (const Part& part : parts)
         replay(part);
     // What was begun is ended first.
@@ -182,6 +178,18 @@ void CFrameworkLogic::resume(QList<Part> parts, int questionsPerActivity)
     m_model.questionCount = m_model.numQuestions;
     complete();
     showSummary();
+}
+
+// The service may lack answers that were given without a connection: then the attempt goes on with those.
+void CFrameworkLogic::takeUnsentAnswers(QList<Part>& parts)
+{
+    QList<storage::SavedAnswers> saved;
+    for (const Part& part : parts)
+        saved << storage::SavedAnswers{part.activityId, part.saved};
+    saved = m_model.isTest ? store().resumeTest(work(), saved, testSize())
+                           : store().resumeActivity(work(), saved);
+    for (qsizetype index = 0; index < parts.size(); ++index)
+        parts[index].saved = saved[index].answers;
 }
 
 // Saved answers come back in lower case, without the marks that may follow them.
@@ -214,8 +222,6 @@ void CFrameworkLogic::replay(const Part& part)
         answer.questionIndex = m_model.questionCount++;
         answer.activityId = part.activityId;
         record(answer);
-        if (!m_model.isOffline)
-            storeAnswer(answer);
     }
 }
 

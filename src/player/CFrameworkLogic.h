@@ -58,6 +58,7 @@ private:
     void OnCompleteResult(const app::FrameworkResultEvent& event);
 
     void resume(QList<Part> parts, int questionsPerActivity);
+    void takeUnsentAnswers(QList<Part>& parts);
     void replay(const Part& part);
     void record(const ActivityAnswerModel& answer);
     void refreshQuestionList();
