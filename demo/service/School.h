@@ -4,6 +4,7 @@
 #include "platform/values/Result.h"
 
 #include <QJsonObject>
+#include <QSet>
 #include <map>
 
 namespace service {
@@ -63,6 +64,7 @@ private:
         std::map<int, ActivityAnswers> openActivities;
         std::map<int, TestAnswers> openTests;
         int weeklyPoints = 0;
+        QSet<QString> countedItems; // ids of the completed attempts that came with a synchronisation
     };
 
     Student& studentOf(const wire::ServiceRequestBase& request);

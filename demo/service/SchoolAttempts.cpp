@@ -181,10 +181,19 @@ School::synchronize(const wire::SynchronizeOfflineMobileActivitiesRequest& reque
     response->ItemsToRetry = std::exchange(m_itemsToRetry, {});
     response->HoursToRetryAfter = m_hoursToRetryAfter;
     int& credits = response->ShopCreditDetais->HighScoreCredit;
+    // A device that missed the answer sends its completed attempts again.
+    const auto isRepeated = [&](const wire::SyncItem& item) {
+        const bool isKnown = student.countedItems.contains(item.SyncItemID);
+        student.countedItems << item.SyncItemID;
+        return isKnown;
+    };
     for (const auto& item : request.Activities) {
         if (response->ItemsToRetry.contains(item->SyncItemID))
             continue;
-        if (const auto completed = std::dynamic_pointer_cast<wire::CompletedActivity>(item))
+        const auto completed = std::dynamic_pointer_cast<wire::CompletedActivity>(item);
+        if (completed && isRepeated(*item))
+            continue;
+        if (completed)
             credits += finishActivity(student, item->ActivityID, item->ActivityAnswerList, completed->TaskID);
         else
             student.openActivities[item->ActivityID] = item->ActivityAnswerList;
@@ -192,7 +201,10 @@ School::synchronize(const wire::SynchronizeOfflineMobileActivitiesRequest& reque
     for (const auto& item : request.Tests) {
         if (response->ItemsToRetry.contains(item->SyncItemID))
             continue;
-        if (const auto completed = std::dynamic_pointer_cast<wire::CompletedTest>(item))
+        const auto completed = std::dynamic_pointer_cast<wire::CompletedTest>(item);
+        if (completed && isRepeated(*item))
+            continue;
+        if (completed)
             credits += finishTest(student, item->TestCollectionID, item->TestAnswerList, completed->TaskID);
         else
             student.openTests[item->TestCollectionID] = item->TestAnswerList;

@@ -8,6 +8,7 @@
 #include <QSqlDatabase>
 #include <QSqlError>
 #include <QSqlRecord>
+#include <QUrl>
 #include <QUuid>
 
 namespace storage {
@@ -15,6 +16,8 @@ namespace storage {
 // What SQLite answers for a file that breaks the format, or that never was a database.
 static constexpr auto SQLITE_CORRUPT = "11";
 static constexpr auto SQLITE_NOTADB = "26";
+
+static constexpr auto REPAIRED = ".repaired";
 
 static constexpr auto OWNER_ONLY = QFile::ReadOwner | QFile::WriteOwner;
 
@@ -43,14 +46,16 @@ Result<void> OfflineDataBase::openConnection()
 
 Result<void> OfflineDataBase::openAndCheck()
 {
+    if (auto taken = takeRepairedFile(); !taken)
+        return taken;
     if (auto opened = openFile(); !opened)
         return opened;
     const Result<bool> damaged = isDamaged();
     if (!damaged)
         return tl::unexpected(damaged.error());
     if (*damaged) {
-        if (auto replaced = replaceDamagedFile(); !replaced)
-            return replaced;
+        if (auto repaired = repair(); !repaired)
+            return repaired;
     }
     return createTables();
 }
@@ -73,19 +78,38 @@ Result<void> OfflineDataBase::openFile()
         file.close();
     file.setPermissions(OWNER_ONLY);
 
-    QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", m_connection);
-    database.setDatabaseName(m_file);
-    m_isOpen = database.open();
-    if (!m_isOpen) {
-        const QString reason = database.lastError().text();
-        database = {};
-        closeConnection();
-        return failure(Error::Kind::Unavailable, reason);
-    }
-    // A store that can only be read still gives its rows, so these may fail.
-    run({"PRAGMA journal_mode = WAL", {}});
+    if (auto connected = connect(m_file, {}); !connected)
+        return connected;
+    const auto hasJournal = run({"PRAGMA journal_mode = WAL", {}});
     run({"PRAGMA synchronous = FULL", {}});
-    return {};
+    if (hasJournal || hasJournal.error().kind == Error::Kind::Damaged)
+        return {};
+    return openForReading();
+}
+
+// Where no journal can be made beside the store, its rows are still there. One with a journal of its own is
+// not opened like this: it would show old rows.
+Result<void> OfflineDataBase::openForReading()
+{
+    closeConnection();
+    if (QFileInfo(m_file + "-wal").size() > 0)
+        return failure(Error::Kind::Unavailable, "The results store cannot be written.");
+    return connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
+                   "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
+}
+
+Result<void> OfflineDataBase::connect(const QString& name, const QString& options)
+{
+    QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", m_connection);
+    database.setDatabaseName(name);
+    database.setConnectOptions(options);
+    m_isOpen = database.open();
+    if (m_isOpen)
+        return {};
+    const QString reason = database.lastError().text();
+    database = {};
+    closeConnection();
+    return failure(Error::Kind::Unavailable, reason);
 }
 
 void OfflineDataBase::closeConnection()
@@ -157,50 +181,70 @@ Result<bool> OfflineDataBase::isDamaged()
     return tl::unexpected(checked.error());
 }
 
-Result<void> OfflineDataBase::replaceDamagedFile()
+// The damaged file stays in its place until the repaired one is complete on the disk; the name tells that it
+// is.
+Result<void> OfflineDataBase::repair()
 {
+    const QString unfinished = m_file + ".repair";
+    for (const char* part : {"", "-journal", "-wal", "-shm"})
+        QFile::remove(unfinished + part);
+    {
+        OfflineDataBase repaired(unfinished);
+        auto done = repaired.openFile()
+                        .and_then([&] {
+                            return repaired.run({"PRAGMA journal_mode = DELETE", {}});
+                        })
+                        .and_then([&] { return repaired.createTables(); })
+                        .and_then([&] { return repaired.copyReadableRows(*this); });
+        if (!done)
+            return done;
+    }
     closeConnection();
+    if (!QFile::rename(unfinished, m_file + REPAIRED))
+        return failure(Error::Kind::Unavailable, "The repaired results store cannot be kept.");
+    return takeRepairedFile().and_then([this] { return openFile(); });
+}
+
+Result<void> OfflineDataBase::takeRepairedFile()
+{
+    if (!QFile::exists(m_file + REPAIRED))
+        return {};
     QString kept = m_file;
     do
         kept += ".bad";
     while (QFile::exists(kept));
-    // The journal belongs to the file and holds its latest answers.
-    if (QFile::exists(m_file + "-wal"))
-        QFile::rename(m_file + "-wal", kept + "-wal");
+    // The journal belongs to the damaged file and must not meet the new one.
+    const bool isAside = (!QFile::exists(m_file + "-wal") || QFile::rename(m_file + "-wal", kept + "-wal")) &&
+                         (!QFile::exists(m_file) || QFile::rename(m_file, kept));
     QFile::remove(m_file + "-shm");
-    if (!QFile::rename(m_file, kept))
+    if (!isAside || !QFile::rename(m_file + REPAIRED, m_file))
         return failure(Error::Kind::Unavailable, "The damaged results store cannot be put aside.");
-    if (auto opened = openFile(); !opened)
-        return opened;
-    auto created = createTables();
-    if (created)
-        copyReadableRows(kept);
-    return created;
+    return {};
 }
 
-void OfflineDataBase::copyReadableRows(const QString& damagedFile)
+// What cannot be read is lost; what cannot be written ends the repair.
+Result<void> OfflineDataBase::copyReadableRows(OfflineDataBase& damaged)
 {
-    // A connection of its own: after the first damaged page SQLite also refuses to write through it.
-    OfflineDataBase damaged(damagedFile);
-    if (!damaged.openFile())
-        return;
-    run({"BEGIN", {}});
+    auto written = run({"BEGIN", {}});
     for (const QString& table : tableNames()) {
         // From both ends, so that one damaged page costs no more than its own rows.
         for (const auto* order : {"ASC", "DESC"}) {
             const QString rows = QString("SELECT * FROM %1 NOT INDEXED ORDER BY rowid %2").arg(table, order);
             damaged.run({rows, {}}, [&](const QSqlQuery& row) {
+                if (!written)
+                    return;
                 QVariantMap values;
                 for (int column = 0; column < row.record().count(); ++column)
                     values.insert(row.record().fieldName(column), row.value(column));
                 const QString names = values.keys().join(", ");
                 const QString places = values.keys().join(", :");
-                run({QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names, places),
-                     values});
+                written =
+                    run({QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names, places),
+                         values});
             });
         }
     }
-    run({"COMMIT", {}});
+    return written.and_then([this] { return run({"COMMIT", {}}); });
 }
 
 } // namespace storage

@@ -26,8 +26,9 @@ public:
     Q_DISABLE_COPY_MOVE(OfflineDataBase)
 
     // Creates the file and its tables where missing. A damaged file is kept beside the new one, which takes
-    // over every row that can still be read. After a failure each later statement tries once more, so that a
-    // moment without room or access does not cost the answers of the whole session.
+    // over every row that can still be read; a repair that was cut short begins again. After a failure each
+    // later statement tries once more, so that a moment without room or access does not cost the answers of
+    // the whole session.
     Result<void> openConnection();
     void closeConnection();
     bool isOpen() const { return m_isOpen; }
@@ -40,9 +41,12 @@ public:
 private:
     Result<void> openAndCheck();
     Result<void> openFile();
+    Result<void> connect(const QString& name, const QString& options);
     Result<bool> isDamaged();
-    Result<void> replaceDamagedFile();
-    void copyReadableRows(const QString& damagedFile);
+    Result<void> openForReading();
+    Result<void> repair();
+    Result<void> copyReadableRows(OfflineDataBase& damaged);
+    Result<void> takeRepairedFile();
 
     const QString m_file;
     const QString m_connection;

@@ -160,6 +160,19 @@ static Statement numberCompletion(const WorkTables& tables, QVariantMap scope, c
             joined(scope, {{"UniqueID", itemId}})};
 }
 
+// The device keeps one header for each activity or test, and without one no answer in progress is sent. When
+// it goes with a completion, it is made anew for the latest answers that others have given there.
+static Statement passOnHeader(const WorkTables& tables, const QVariantMap& place)
+{
+    const QVariantMap work{{"CourseID", place["CourseID"]}, {tables.work, place[tables.work]}};
+    return {QString("INSERT INTO %1 (UniqueID, UserName, CourseID, %3, ClassroomID)"
+                    " SELECT :UniqueID, UserName, CourseID, %3, ClassroomID FROM %2%4"
+                    " AND Attempts = 0 AND Synced = 0 AND NOT EXISTS (SELECT 1 FROM %1%4)"
+                    " ORDER BY %5 DESC LIMIT 1")
+                .arg(tables.headers, tables.answers, tables.work, matching(work), tables.answerKey),
+            joined(work, {{"UniqueID", OfflineMobileDataService::newItemId()}})};
+}
+
 Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const Attempt& attempt,
                                                 const Columns& completion, const Stored& onStored)
 {
@@ -171,7 +184,8 @@ Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const 
             matching(here) + " AND Attempts = 0",
         joined(here, {{"UniqueID", itemId}})};
     return write({insertInto(tables.completions, joined(here, completion)),
-                  numberCompletion(tables, here, itemId), numberAnswers, deleteFrom(tables.headers, here)},
+                  numberCompletion(tables, here, itemId), numberAnswers, deleteFrom(tables.headers, here),
+                  passOnHeader(tables, here)},
                  onStored);
 }
 

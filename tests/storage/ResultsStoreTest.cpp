@@ -5,6 +5,7 @@
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 #include <QTest>
+#include <unistd.h>
 
 using namespace storage;
 
@@ -231,25 +232,63 @@ private slots:
 
     void damagedStoreIsPutAsideAndItsReadableRowsKept()
     {
-        {
-            Store store(file());
-            for (int index = 0; index < 500; ++index)
-                QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1},
-                                                         {0, QString(90, 'x'), false, "Q", index}));
-            store.play(1, "last");
-        }
-        QFile damaged(file());
-        QVERIFY(damaged.open(QIODevice::ReadWrite));
-        damaged.seek(damaged.size() / 2);
-        damaged.write(QByteArray(4096, '\xff'));
-        damaged.close();
-
+        makeDamagedStore();
         Store store(file());
         const int kept = store.rows("SELECT 1 FROM ActivityAnswerList").size();
         QVERIFY2(kept > 400 && kept < 501, qPrintable(QString::number(kept)));
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList ORDER BY ActivityAnswerId DESC LIMIT 1"),
                  QStringList{"last"});
         QVERIFY(QFile::exists(file() + ".bad"));
+    }
+
+    // Wherever a kill meets the repair, the next one finds all rows.
+    void repairSurvivesKills()
+    {
+        makeDamagedStore();
+        for (int round = 0; round < 12; ++round) {
+            const QString path = m_folder->filePath(QString("killed%1.db").arg(round));
+            QVERIFY(QFile::copy(file(), path));
+            QProcess child;
+            child.start(QCoreApplication::applicationFilePath(), {"--store-answers", path});
+            QVERIFY(child.waitForStarted());
+            child.waitForFinished(5 + 3 * round);
+            child.kill();
+            child.waitForFinished();
+            QCOMPARE(oldAnswersOf(path), oldAnswersOf(file()));
+        }
+        // Between its last two steps, the one moment without a store.
+        QVERIFY(QFile::rename(file(), file() + ".repaired"));
+        QVERIFY(oldAnswersOf(file()) > 400);
+    }
+
+    void repairThatFoundNoRoomLeavesTheStoreAsItIs()
+    {
+        makeDamagedStore();
+        QVERIFY(QDir().mkpath(file() + ".repair/full"));
+        OfflineDataBase database(file());
+        QVERIFY(!database.openConnection());
+        QVERIFY(QDir(file() + ".repair").removeRecursively());
+        Store store(file());
+        QVERIFY(store.rows("SELECT 1 FROM ActivityAnswerList").size() > 400);
+    }
+
+    void storeThatCanOnlyBeReadGivesItsRows()
+    {
+        Store(file()).play(1, "a");
+        QFile::setPermissions(m_folder->path(), QFile::Permissions(0x5555)); // read and enter
+        QFile::setPermissions(file(), QFile::Permissions(0x4444));
+        const bool isRoot = geteuid() == 0; // who may write everywhere
+        if (isRoot)
+            QCOMPARE(seteuid(65534), 0);
+        QStringList answers;
+        {
+            Store store(file());
+            answers = store.rows("SELECT Answer FROM ActivityAnswerList");
+        }
+        if (isRoot)
+            QCOMPARE(seteuid(0), 0);
+        QFile::setPermissions(m_folder->path(), QFile::Permissions(0x7700));
+        QCOMPARE(answers, QStringList{"a"});
     }
 
     void fileThatIsNoDatabaseGivesAnEmptyStore()
@@ -264,6 +303,27 @@ private slots:
     }
 
 private:
+    static int oldAnswersOf(const QString& path)
+    {
+        Store store(path);
+        return store.rows("SELECT 1 FROM ActivityAnswerList WHERE QuestionID = 'Old'").size();
+    }
+
+    void makeDamagedStore()
+    {
+        {
+            Store store(file());
+            for (int index = 0; index < 500; ++index)
+                QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1},
+                                                         {0, QString(90, 'x'), false, "Old", index}));
+            store.play(1, "last");
+        }
+        QFile damaged(file());
+        QVERIFY(damaged.open(QIODevice::ReadWrite));
+        damaged.seek(damaged.size() / 2);
+        damaged.write(QByteArray(4096, '\xff'));
+    }
+
     QString file() const { return m_folder->filePath("store.db"); }
 
     std::unique_ptr<QTemporaryDir> m_folder;

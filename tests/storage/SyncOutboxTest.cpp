@@ -170,6 +170,16 @@ private slots:
         QCOMPARE(ids.at(2), ids.at(0)); // sent again, it is still the same item
     }
 
+    void answersOfOthersAreSentAfterACompletion()
+    {
+        startActivity(1);
+        m_store->service.setUsername("ben");
+        startActivity(1);
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
+        QCOMPARE(next().activities.size(), 1);
+        QCOMPARE(m_store->rows("SELECT UserName FROM SubmitActivityAnswer"), QStringList{"ann"});
+    }
+
     void waitingAttemptsAreNotSentForTheNextStudent()
     {
         for (int activity : {1, 2}) {

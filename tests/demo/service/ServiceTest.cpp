@@ -142,11 +142,14 @@ private slots:
         QCOMPARE(later->HoursToRetryAfter, 0.5);
         const auto synced = call<wire::SynchronizeOfflineMobileActivitiesResponse>(syncMethod, sync);
         QVERIFY(synced->ShopCreditDetais->HighScoreCredit > 0);
+        // Sent again by a device that missed the answer, it counts no second time.
+        call<wire::SynchronizeOfflineMobileActivitiesResponse>(syncMethod, sync);
 
         QVERIFY(call<wire::ActivityInfoResponse>(infoMethod, info)->QuestionSaveList.isEmpty());
         const auto results = call<wire::RefreshDataResponse>(STUDENT_USERPROFILE_NAMESPACE + ".RefreshData",
                                                              requestOf<wire::RefreshDataRequest>(token));
         QCOMPARE(results->Results->Activities.first()->MostRecentAttemptScore, 75);
+        QCOMPARE(results->Results->Activities.first()->Attempts, 1);
         QVERIFY(results->Tasks.size() == 1);
     }
 
