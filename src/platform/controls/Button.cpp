@@ -84,12 +84,6 @@ void Button::updateProperties()
     m_label.setAlpha(ownAlpha());
 }
 
-void Button::childrenChanged()
-{
-    if (!m_isArranging)
-        invalidateSize();
-}
-
 bool Button::isSkinBeside() const
 {
     const QString placement = styleText("skinPlacement");
@@ -156,9 +150,7 @@ void Button::arrange(QSizeF size)
                                                       : 0;
     m_iconArea = QRectF({room.left() + shift, middle(icon.height())}, icon);
     m_label.setPos(room.left() + shift + beside, room.top());
-    m_isArranging = true;
     m_label.takeSize({std::max(0.0, textWidth), room.height()});
-    m_isArranging = false;
     Control::arrange(size);
 }
 

@@ -42,7 +42,7 @@ protected:
     QSizeF measure() override;
     void arrange(QSizeF size) override;
     void draw(QPainter& painter) override;
-    void childrenChanged() override;
+    void contentChanged() override { invalidateSize(); }
     void stateHasChanged();
 
 private:
@@ -55,7 +55,6 @@ private:
     QRectF m_iconArea;
     bool m_isPressed = false;
     bool m_isHovered = false;
-    bool m_isArranging = false;
 };
 
 } // namespace controls

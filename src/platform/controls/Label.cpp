@@ -19,7 +19,6 @@ void Label::setText(const QString& text)
     if (text == m_text)
         return;
     m_text = text;
-    m_givenWidth = 0;
     styleChanged();
 }
 
@@ -82,12 +81,15 @@ void Label::breakInto(double width)
     layout.endLayout();
 }
 
+double Label::textHeight() const
+{
+    return lineHeight() * std::max<qsizetype>(1, m_lines.size());
+}
+
 double Label::availableWidth() const
 {
     constexpr double unlimited = 100'000;
-    return explicitWidth().value_or(m_givenWidth > 0 ? m_givenWidth
-                                    : m_maxWidth > 0 ? m_maxWidth
-                                                     : unlimited);
+    return explicitWidth().value_or(m_maxWidth > 0 ? m_maxWidth : unlimited);
 }
 
 QSizeF Label::measure()
@@ -96,17 +98,20 @@ QSizeF Label::measure()
     double width = 0;
     for (const Line& line : m_lines)
         width = std::max(width, line.width);
-    return {std::ceil(width), lineHeight() * std::max<qsizetype>(1, m_lines.size())};
+    return {std::ceil(width), textHeight()};
+}
+
+std::optional<double> Label::heightFor(double width)
+{
+    if (m_maxLines == 1)
+        return {};
+    breakInto(width);
+    return textHeight();
 }
 
 void Label::arrange(QSizeF size)
 {
     breakInto(size.width());
-    const bool hasWrapped = m_maxLines != 1 && m_lines.size() * lineHeight() != measuredSize().height();
-    if (hasWrapped && m_givenWidth != size.width()) {
-        m_givenWidth = size.width();
-        invalidateSize();
-    }
     Control::arrange(size);
 }
 

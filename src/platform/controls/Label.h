@@ -29,6 +29,7 @@ public:
 protected:
     void updateProperties() override;
     QSizeF measure() override;
+    std::optional<double> heightFor(double width) override;
     void arrange(QSizeF size) override;
     void draw(QPainter& painter) override;
 
@@ -42,14 +43,14 @@ private:
     double availableWidth() const;
     void breakInto(double width);
     double lineHeight() const;
+    double textHeight() const;
 
     QString m_text;
     int m_maxLines = 1;
     double m_maxWidth = 0;
     QFont m_font;
     QList<Line> m_lines;
-    double m_brokenAt = -1;  // the width that the lines were made for
-    double m_givenWidth = 0; // by a layout, where the text wraps differently than measured
+    double m_brokenAt = -1; // the width that the lines were made for
     bool m_isTruncated = false;
 };
 

@@ -34,7 +34,6 @@ RichText::~RichText() = default;
 void RichText::setHtml(const QString& html)
 {
     m_html = html;
-    m_givenWidth = 0;
     m_document->setHtml("<p>" + documentMarkup(html) + "</p>");
     styleChanged();
 }
@@ -76,19 +75,28 @@ void RichText::updateProperties()
     m_document->setDefaultTextOption(option);
 }
 
+// The document lays all of its text out again each time.
+void RichText::wrapAt(double width)
+{
+    if (m_document->textWidth() != width)
+        m_document->setTextWidth(width);
+}
+
+std::optional<double> RichText::heightFor(double width)
+{
+    wrapAt(width);
+    return std::ceil(textHeight());
+}
+
 QSizeF RichText::measure()
 {
-    m_document->setTextWidth(explicitWidth().value_or(m_givenWidth > 0 ? m_givenWidth : -1));
+    wrapAt(explicitWidth().value_or(-1));
     return {std::ceil(m_document->idealWidth()), std::ceil(textHeight())};
 }
 
 void RichText::arrange(QSizeF size)
 {
-    m_document->setTextWidth(size.width());
-    if (std::ceil(textHeight()) != measuredSize().height() && m_givenWidth != size.width()) {
-        m_givenWidth = size.width();
-        invalidateSize();
-    }
+    wrapAt(size.width());
     Control::arrange(size);
 }
 

@@ -35,13 +35,15 @@ public:
 protected:
     void updateProperties() override;
     QSizeF measure() override;
+    std::optional<double> heightFor(double width) override;
     void arrange(QSizeF size) override;
     void draw(QPainter& painter) override;
 
 private:
+    void wrapAt(double width);
+
     QString m_html;
     std::unique_ptr<QTextDocument> m_document;
-    double m_givenWidth = 0; // by a layout, where the text wraps differently than measured
 };
 
 } // namespace controls

@@ -19,18 +19,10 @@ void ScrollArea::arrange(QSizeF size)
     ScrollView::arrange(size);
     if (!m_content)
         return;
-    m_isArranging = true;
     const double length = std::max(along(m_content->preferredSize()), along(size));
     m_content->takeSize(sizeOf(length, across(size)));
     setContentLength(length);
     m_content->setPos(pointAlong(-scrollPosition()));
-    m_isArranging = false;
-}
-
-void ScrollArea::childrenChanged()
-{
-    if (!m_isArranging)
-        invalidateSize();
 }
 
 } // namespace controls

@@ -16,11 +16,10 @@ public:
 protected:
     QSizeF measure() override;
     void arrange(QSizeF size) override;
-    void childrenChanged() override;
+    void contentChanged() override { invalidateSize(); }
 
 private:
     QPointer<DisplayObject> m_content;
-    bool m_isArranging = false;
 };
 
 } // namespace controls

@@ -1,6 +1,7 @@
 #include "platform/display/Component.h"
 
 #include "platform/display/LayoutQueue.h"
+#include "platform/values/EventLoopEntry.h"
 
 namespace display {
 
@@ -31,6 +32,7 @@ static double unscaled(double length, double scale)
 void Component::setWidth(double width)
 {
     m_explicitWidth = unscaled(width, scaleX());
+    m_givenWidth.reset();
     setBox({*m_explicitWidth, m_size.height()});
     invalidateSize();
 }
@@ -45,6 +47,7 @@ void Component::setHeight(double height)
 void Component::clearWidth()
 {
     m_explicitWidth.reset();
+    m_givenWidth.reset();
     invalidateSize();
 }
 
@@ -97,6 +100,36 @@ void Component::invalidateLayout()
 void Component::validateNow()
 {
     LayoutQueue::instance().validate(this);
+}
+
+void Component::childrenChanged()
+{
+    if (!m_isArranging)
+        contentChanged();
+}
+
+QSizeF Component::measureAtWidth()
+{
+    const auto width = m_givenWidth ? m_givenWidth : m_explicitWidth;
+    const auto height = width ? heightFor(*width) : std::nullopt;
+    if (height && m_explicitWidth)
+        return {*m_explicitWidth, *height};
+    const QSizeF natural = measure();
+    return {natural.width(), height.value_or(natural.height())};
+}
+
+void Component::arrangeInBox()
+{
+    const QPointer<Component> self(this);
+    m_isArranging = true;
+    values::fromEventLoop([this] { arrange(m_size); });
+    if (!self)
+        return;
+    m_isArranging = false;
+    if (const auto height = heightFor(m_size.width()); height && *height != m_measured.height()) {
+        m_givenWidth = m_size.width();
+        invalidateSize();
+    }
 }
 
 bool Component::drawingContains(QPointF point) const

@@ -58,10 +58,19 @@ protected:
     virtual void updateProperties() {}
     // The size that the content needs, in own coordinates.
     virtual QSizeF measure() { return {}; }
+    // For content that wraps: the height it needs at that width. Layouts then give it this height.
+    virtual std::optional<double> heightFor(double width)
+    {
+        Q_UNUSED(width)
+        return {};
+    }
     // Places children and draws for this size, in own coordinates.
     virtual void arrange(QSizeF size) { Q_UNUSED(size) }
 
-    void childrenChanged() override {}
+    // The children changed, other than by arrange(): for classes whose size depends on them.
+    virtual void contentChanged() {}
+
+    void childrenChanged() override;
     void childMoved() override {}
     bool drawingContains(QPointF point) const override;
 
@@ -69,15 +78,19 @@ private:
     friend class LayoutQueue;
 
     void setBox(QSizeF size);
+    QSizeF measureAtWidth();
+    void arrangeInBox();
 
     std::optional<double> m_explicitWidth;
     std::optional<double> m_explicitHeight;
     QSizeF m_size{0, 0};
     QSizeF m_measured{0, 0};
-    QPointer<DisplayObject> m_sizedBy; // the container whose layout gave the size
+    std::optional<double> m_givenWidth; // by a layout, where the content wraps differently than measured
+    QPointer<DisplayObject> m_sizedBy;  // the container whose layout gave the size
     bool m_propertiesStale = true;
     bool m_sizeStale = true;
     bool m_layoutStale = true;
+    bool m_isArranging = false;
     bool m_isCreated = false;
     bool m_isWaiting = false; // in the layout queue
     bool m_touchBox = true;

@@ -40,24 +40,11 @@ QList<DisplayObject*> Group::laidOutChildren() const
     return included;
 }
 
-void Group::arrange(QSizeF size)
-{
-    m_isArranging = true;
-    m_layout->arrange(*this, size);
-    m_isArranging = false;
-}
-
-void Group::childrenChanged()
-{
-    if (!m_isArranging)
-        invalidateSize();
-}
-
 void Group::childMoved()
 {
     const bool hasFixedSize = explicitWidth() && explicitHeight();
-    if (!m_isArranging && !hasFixedSize && m_layout->readsPositions())
-        invalidateSize();
+    if (!hasFixedSize && m_layout->readsPositions())
+        childrenChanged();
 }
 
 const PropertyTable& Group::baseProperties()

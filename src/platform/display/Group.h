@@ -28,14 +28,13 @@ public:
 
 protected:
     QSizeF measure() override { return m_layout->measure(*this); }
-    void arrange(QSizeF size) override;
-    void childrenChanged() override;
+    void arrange(QSizeF size) override { m_layout->arrange(*this, size); }
+    void contentChanged() override { invalidateSize(); }
     void childMoved() override;
 
 private:
     std::unique_ptr<Layout> m_layout;
     double m_gap = 6;
-    bool m_isArranging = false;
 };
 
 } // namespace display

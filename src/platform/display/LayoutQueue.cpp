@@ -92,7 +92,7 @@ bool LayoutQueue::updateSizes(const Component* root)
 void LayoutQueue::measure(Component& component)
 {
     const QSizeF before = component.preferredSize();
-    component.m_measured = component.measure();
+    component.m_measured = component.measureAtWidth();
     const bool isSizedByLayout = component.m_sizedBy && component.m_sizedBy == component.container();
     if (!isSizedByLayout) {
         component.setBox({component.m_explicitWidth.value_or(component.m_measured.width()),
@@ -108,7 +108,7 @@ bool LayoutQueue::updateLayouts(const Component* root)
     const Components components = waitingIn(root, Order::OuterFirst, &Component::m_layoutStale);
     for (const auto& component : components) {
         if (component && std::exchange(component->m_layoutStale, false))
-            component->arrange(component->m_size);
+            component->arrangeInBox();
     }
     return !components.isEmpty();
 }

@@ -210,11 +210,9 @@ void PageText::setBackgroundColor(const QColor& colour)
 
 void PageText::arrange(QSizeF size)
 {
-    m_isArranging = true;
     Button::arrange(size);
     m_parts.setPos(0, partsTop());
     m_parts.takeSize(size);
-    m_isArranging = false;
 }
 
 void PageText::draw(QPainter& painter)
@@ -222,12 +220,6 @@ void PageText::draw(QPainter& painter)
     if (m_background.isValid())
         painter.fillRect(QRectF({0, 0}, boxSize()), m_background);
     Button::draw(painter);
-}
-
-void PageText::childrenChanged()
-{
-    if (!m_isArranging)
-        Button::childrenChanged();
 }
 
 const display::PropertyTable& PageText::baseProperties()

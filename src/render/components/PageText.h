@@ -53,7 +53,6 @@ protected:
     virtual double partsTop() const { return 0; }
     void arrange(QSizeF size) override;
     void draw(QPainter& painter) override;
-    void childrenChanged() override;
 
 private:
     void addText(const model::ButtonLabel& part);
@@ -62,7 +61,6 @@ private:
     bool isQuestion() const { return styleName() == ".Question"; }
 
     const Manner m_manner;
-    bool m_isArranging = false;
     QList<model::ButtonLabel> m_labels;
     CustomFlowLayout* m_layout; // belongs to the group
     display::Group m_parts;
