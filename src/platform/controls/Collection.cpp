@@ -12,7 +12,12 @@ Collection::Collection(Array array)
 
 void Collection::setFilter(Filter filter)
 {
-    m_filter = std::move(filter);
+    setFilterMaker([filter = std::move(filter)] { return filter; });
+}
+
+void Collection::setFilterMaker(std::function<Filter()> makeFilter)
+{
+    m_makeFilter = std::move(makeFilter);
     refresh();
 }
 
@@ -37,8 +42,9 @@ void Collection::removeAll()
 void Collection::refresh()
 {
     m_shown.clear();
+    const Filter filter = m_makeFilter ? m_makeFilter() : Filter();
     std::copy_if(m_array->cbegin(), m_array->cend(), std::back_inserter(m_shown),
-                 [this](const QVariant& item) { return !m_filter || m_filter(item); });
+                 [&](const QVariant& item) { return !filter || filter(item); });
     if (m_order)
         std::stable_sort(m_shown.begin(), m_shown.end(), m_order);
     emit changed();

@@ -27,6 +27,8 @@ public:
 
     // None shows everything.
     void setFilter(Filter filter);
+    // For a filter that remembers what it has seen: made anew each time the array is gone through.
+    void setFilterMaker(std::function<Filter()> makeFilter);
     // Whether the first item stands before the second; none keeps the array's order.
     void setOrder(Order order);
 
@@ -40,7 +42,7 @@ signals:
 
 private:
     Array m_array;
-    Filter m_filter;
+    std::function<Filter()> m_makeFilter;
     Order m_order;
     QVariantList m_shown;
 };

@@ -23,6 +23,7 @@ public:
     // Overridden by rows that refuse to be selected.
     virtual void setSelected(bool selected);
     bool isPressed() const { return m_isPressed; }
+    bool isHovered() const { return m_isHovered; }
 
 protected:
     // The row got another item, or the same one after a change.
