@@ -1,3 +1,4 @@
+#include "main/application/joining/CourseViews.h"
 #include "main/application/joining/Courses.h"
 #include "main/application/joining/Joining.h"
 
@@ -7,7 +8,9 @@ void joinStudentArea(shell::Subsystems& subsystems)
 {
     subsystems.student = [](const shell::Core& core, display::DisplayObject& /*activityContent*/) {
         shell::StudentParts parts;
-        parts.courses = std::make_unique<CourseData>(core);
+        auto courses = std::make_unique<CourseData>(core);
+        parts.views = courseViews(courses->courses().model());
+        parts.courses = std::move(courses);
         return parts;
     };
 }

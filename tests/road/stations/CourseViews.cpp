@@ -1,0 +1,12 @@
+#include "road/Road.h"
+
+// From the topics into one of them, to its harder page, and back.
+STATION(300, course)
+{
+    road.waitFor("Find an activity");
+    road.settle();
+    road.picture("300-topics");
+    road.press("Sorting");
+    road.settle();
+    road.picture("301-topic");
+}
