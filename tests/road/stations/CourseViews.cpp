@@ -3,7 +3,7 @@
 // From the topics into one of them, to its harder page, and back.
 STATION(300, course)
 {
-    road.waitFor("Find an activity");
+    road.waitFor("Sorting");
     road.settle();
     road.picture("300-topics");
     road.press("Sorting");
