@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "plumeris/mathml/formula/MathML.h"
 
 #include <QElapsedTimer>

@@ -18,6 +18,17 @@ endif()
 find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Svg Network Sql Test Qml Multimedia
                                          MultimediaWidgets WebEngineWidgets)
 
+# Where the sources and the sample packages are, for the few files that ask. All others stay the same in every
+# checkout, and so are compiled once for all of them.
+set(FOLDERS_HEADER ${CMAKE_BINARY_DIR}/generated)
+file(CONFIGURE OUTPUT ${FOLDERS_HEADER}/Folders.h CONTENT
+"#pragma once
+
+#define SOURCE_FOLDER \"${CMAKE_SOURCE_DIR}\"
+#define DEMO_FOLDER \"${CMAKE_SOURCE_DIR}/demo\"
+#define PACKAGES_FOLDER \"${CMAKE_BINARY_DIR}/activities\"
+")
+
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -fpch-preprocess)
 add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
 add_link_options(-fuse-ld=lld)
@@ -86,10 +97,9 @@ endfunction()
 # project_test(FILE LIBRARIES…) declares the Qt Test in FILE.cpp. It runs headless.
 function(project_test name)
     add_executable(${name} ${name}.cpp)
-    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests ${FOLDERS_HEADER})
     target_link_libraries(${name} PRIVATE ${ARGN} Qt6::Test)
     set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
-    target_compile_definitions(${name} PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
     add_test(NAME ${name} COMMAND ${name})
     # The font and graphics libraries of the system keep memory until the process ends.
     set_tests_properties(${name} PROPERTIES ENVIRONMENT
@@ -118,7 +128,6 @@ endfunction()
 # project_benchmark(FILE LIBRARIES…) makes the QBENCHMARK program in FILE.cpp; it is run by hand, never by ctest.
 function(project_benchmark name)
     add_executable(${name} ${name}.cpp)
-    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests ${FOLDERS_HEADER})
     target_link_libraries(${name} PRIVATE ${ARGN} Qt6::Test)
-    target_compile_definitions(${name} PRIVATE SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
 endfunction()

@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "model/language/Parser.h"
 
 #include <QFile>

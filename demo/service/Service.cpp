@@ -1,4 +1,5 @@
 #include "demo/service/Service.h"
+#include "Folders.h"
 
 #include "demo/service/Methods.h"
 #include "demo/service/Packages.h"

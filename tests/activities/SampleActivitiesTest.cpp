@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "model/Page.h"
 
 #include <QDir>

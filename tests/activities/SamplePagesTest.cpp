@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "render/ActivityAssets.h"
 #include "render/ShownPage.h"
 #include "widgets/Widgets.h"

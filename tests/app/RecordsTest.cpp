@@ -1,4 +1,5 @@
 #include "app/Orvendel/Records.h"
+#include "Folders.h"
 #include "platform/amf/Amf.h"
 
 #include <QtTest>

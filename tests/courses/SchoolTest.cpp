@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "app/Orvendel/Authentication.h"
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/communication/EndpointEnum.h"

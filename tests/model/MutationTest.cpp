@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "Page.h"
 
 #include "model/Dump.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Folders.h"
 #include "model/language/Trace.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"

@@ -1,3 +1,4 @@
+#include "Folders.h"
 #include "platform/video/Player.h"
 #include "platform/web/EngineBrowser.h"
 #include "support/CannedServer.h"
