@@ -120,18 +120,20 @@ void Road::pressStyled(const QString& styleName)
     press(*button());
 }
 
+bool Road::isTouchable(const DisplayObject& object) const
+{
+    const DisplayObject* hit = m_run->stage.pointer().objectAt(object.boundsIn(m_run->stage).center());
+    const bool isPart = hit && (hit == &object || object.contains(*hit));
+    const bool isWhole =
+        hit && hit->contains(object) &&
+        (dynamic_cast<const controls::Button*>(hit) || dynamic_cast<const controls::Row*>(hit));
+    return isPart || isWhole;
+}
+
 void Road::press(DisplayObject& object)
 {
+    waitUntil("a touch on it", [&] { return isTouchable(object); });
     const QPointF middle = object.boundsIn(m_run->stage).center();
-    const auto isTouched = [&] {
-        const DisplayObject* hit = m_run->stage.pointer().objectAt(middle);
-        const bool isPart = hit && (hit == &object || object.contains(*hit));
-        const bool isWhole =
-            hit && hit->contains(object) &&
-            (dynamic_cast<const controls::Button*>(hit) || dynamic_cast<const controls::Row*>(hit));
-        return isPart || isWhole;
-    };
-    waitUntil("a touch on it", isTouched);
     QTest::mouseClick(m_run->window.viewport(), Qt::LeftButton, {}, m_run->window.mapFromScene(middle));
 }
 
@@ -144,6 +146,13 @@ void Road::type(const QString& prompt, const QString& text)
     field()->setText({});
     press(*field());
     QTest::keyClicks(m_run->window.viewport(), text);
+}
+
+void Road::signIn(const QString& name, const QString& password)
+{
+    type("User name", name);
+    type("Password", password);
+    press("Sign in");
 }
 
 void Road::picture(const QString& name)

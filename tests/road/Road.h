@@ -25,10 +25,15 @@ public:
     // Presses what shows this text: the middle of it must take the touch.
     void press(const QString& text);
     void press(display::DisplayObject& object);
+    // Whether a press on the middle of the object would reach it.
+    bool isTouchable(const display::DisplayObject& object) const;
     // For what shows a picture alone: by its style name.
     void pressStyled(const QString& styleName);
     // Types into the field with that prompt, in place of what it held.
     void type(const QString& prompt, const QString& text);
+
+    // From the login screen.
+    void signIn(const QString& name, const QString& password);
 
     // Until the text is in sight.
     void waitFor(const QString& text);

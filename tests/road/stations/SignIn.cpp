@@ -9,9 +9,7 @@ STATION(100, start)
 
 STATION(110, signIn)
 {
-    road.type("User name", "mia");
-    road.type("Password", "apple7");
-    road.press("Sign in");
+    road.signIn("mia", "apple7");
     road.waitFor("Mia Novak");
     road.settle();
     road.picture("110-signed-in");

@@ -19,9 +19,7 @@ STATION(900, signOut)
 
 STATION(910, nextStudent)
 {
-    road.type("User name", "tom");
-    road.type("Password", "river4");
-    road.press("Sign in");
+    road.signIn("tom", "river4");
     road.waitFor("Tom Okafor");
     road.settle();
     road.picture("910-next-student");
