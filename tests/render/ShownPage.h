@@ -4,6 +4,7 @@
 #include "model/language/Trace.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
+#include "platform/display/Tween.h"
 #include "render/components/CustomInput.h"
 #include "render/components/SkinnableButton.h"
 #include "render/renderers/FlexQuestionRenderer.h"
@@ -30,6 +31,8 @@ struct ShownPage
     {
         renderer.reset();
         deleteNow();
+        // What still moves goes by this page's clock.
+        display::stopAllTweens();
         model::Trace::setSink({});
     }
     Q_DISABLE_COPY_MOVE(ShownPage)

@@ -6,7 +6,6 @@ namespace widgets {
 
 void AngleChart::initialise()
 {
-    constexpr qsizetype mostArms = 360;
     clear();
     addMark();
     addPartLabels();
@@ -14,7 +13,7 @@ void AngleChart::initialise()
     addArm(arms, 0);
     double rotation = turn();
     addArm(arms, rotation);
-    for (qsizetype i = 0; i < std::min(m_angles.size(), mostArms); ++i)
+    for (qsizetype i = 0; i < m_angles.size(); ++i)
         addArm(arms, rotation += m_angles.number(i));
 }
 

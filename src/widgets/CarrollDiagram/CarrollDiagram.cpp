@@ -17,8 +17,7 @@ void CarrollDiagram::initialise()
     m_dragged = nullptr;
     addHeadings();
     addGrid();
-    constexpr qsizetype mostItems = 100;
-    for (qsizetype number = 0; number < std::min(m_data0.size(), mostItems); ++number)
+    for (qsizetype number = 0; number < m_data0.size(); ++number)
         addItem(number);
 }
 

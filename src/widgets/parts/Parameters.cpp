@@ -6,10 +6,13 @@
 
 namespace widgets {
 
+// No page shows more things of a kind than that.
+constexpr qsizetype mostEntries = 500;
+
 Texts::Texts(const QString& text)
 {
     if (!text.isEmpty())
-        append(text.split(','));
+        append(text.split(',').mid(0, mostEntries));
 }
 
 double Texts::number(qsizetype place) const
@@ -26,11 +29,10 @@ QColor Texts::colour(qsizetype place, const QList<QRgb>& table) const
 
 QList<double> valuesBelow(double end, double start, double increment)
 {
-    constexpr int most = 500;
     QList<double> values;
     if (!(increment > 0) || !std::isfinite(start) || start + increment == start)
         return values;
-    for (double value = start; value < end && values.size() < most; value += increment)
+    for (double value = start; value < end && values.size() < mostEntries; value += increment)
         values.append(value);
     return values;
 }

@@ -1,0 +1,106 @@
+#include "platform/display/SharedClock.h"
+#include "platform/display/Stage.h"
+#include "platform/display/Tween.h"
+#include "platform/values/Random.h"
+#include "render/WidgetTypes.h"
+#include "support/ManualClock.h"
+#include "widgets/Widgets.h"
+
+#include <QCoreApplication>
+#include <QTest>
+
+using display::DisplayObject;
+
+static int countBelow(const DisplayObject& object)
+{
+    int count = 0;
+    for (const DisplayObject* child : object.children())
+        count += 1 + countBelow(*child);
+    return count;
+}
+
+// Whatever a file says, a widget is set up, drawn and touched without harm and without end.
+class HostileParametersTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { widgets::registerAll(); }
+
+    void nothingHarmsAWidget_data()
+    {
+        QTest::addColumn<QString>("type");
+        for (const char* type :
+             {"AngleChart", "BarChart", "BarGraph", "Calendar", "CarrollDiagram", "ChanceClock", "Clock",
+              "ClockClue", "ColumnChart", "FractionChart", "HowHeavyScale", "MarblesInJars",
+              "NumLineWithBall", "NumberLine", "PieChart", "WeightScale"})
+            QTest::addRow("%s", type) << type;
+    }
+
+    void nothingHarmsAWidget()
+    {
+        QFETCH(QString, type);
+        const QVariantList values{"",
+                                  0.0,
+                                  -1.0,
+                                  "NaN",
+                                  "-Infinity",
+                                  1e9,
+                                  -1e9,
+                                  2147483647.0,
+                                  -2147483648.0,
+                                  1e-300,
+                                  0.1,
+                                  "true",
+                                  ",",
+                                  "3",
+                                  "1,,x,-5",
+                                  "0,1000000000,0.000001",
+                                  "1e9,1e300,-1e300,NaN",
+                                  "<math><mi>x</mi>",
+                                  QStringList(3000, "7").join(',')};
+        values::ManualClock clock;
+        const display::ClockScope scope(clock);
+        values::Random random(7);
+        display::Stage stage;
+        const auto widget = render::widgetType(type)->make({});
+        stage.add(*widget);
+        widget->setSize(400, 300);
+        const display::PropertyTable& table = widget->properties();
+        QStringList names = table.names();
+        names.removeIf([](const QString& name) { return render::IWidget::baseProperties().has(name); });
+        names.sort();
+        QVERIFY(!names.isEmpty());
+
+        for (int round = 0; round < 60; ++round) {
+            // At first all the same, then mixed.
+            for (const QString& name : names) {
+                const int choice = round < values.size() ? round : random.below(int(values.size()));
+                table.set(*widget, name, values[choice]);
+            }
+            widget->setUserAnswer(round % 2 ? std::optional(values[round % values.size()].toString())
+                                            : std::nullopt);
+            widget->initialise();
+            widget->setCorrectAnswer(values[(round + 5) % values.size()].toString());
+            for (const char* operation : {"MoveTheBalls", "showCurves", "DrawSpot", "startHighLightRegions",
+                                          "HighLighTextRed", "drawAnsLine", "makeTxtRed", "hideAnsLine",
+                                          "highlightUserAns", "resetClockScale", "nextMonth", "getClear"}) {
+                if (table.hasOperation(operation))
+                    table.call(*widget, operation, values[round % values.size()]);
+            }
+            for (const QPointF place : {QPointF(130, 180), QPointF(170, 90), QPointF(240, 363)}) {
+                stage.pointer().press(place);
+                stage.pointer().move(place + QPointF(150, 60));
+                stage.pointer().release(place + QPointF(150, 60));
+            }
+            clock.advance(3000);
+            static_cast<void>(widget->getAnswer());
+            QVERIFY(!widget->snapshot(QRectF(0, 0, 400, 300)).isNull());
+            QVERIFY2(countBelow(*widget) < 5000, "too much to draw");
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        }
+        display::stopAllTweens();
+    }
+};
+
+QTEST_MAIN(HostileParametersTest)
+#include "HostileParametersTest.moc"
