@@ -12,15 +12,15 @@ def columns(random):
         counts = spread(random, range(1, 13) if level == 1 else range(2, 13, 2), 4)
         pet = random.randrange(4)
         text = f"How many {PETS[pet]} are there?"
-        yield Question(1, text, str(counts[pet]), data=[joined(counts), joined(PETS), level], text=[counts[pet]])
+        yield Question(1, text, str(counts[pet]), data=[joined(counts), joined(PETS), level], text=[counts[pet]],
+                       speech=[f"Find the {PETS[pet]}.", "Go from the top of that column to the numbers."])
 
 
 def graphs(random):
     for hour in range(5):
         cars = spread(random, range(1, 10), 5)
-        # The first label of the axis stands one step up.
         text = f"How many cars came at {8 + hour} o'clock?"
-        yield Question(1, text, str(cars[hour] - 1), data=[joined(cars)], text=[cars[hour] - 1], type=2)
+        yield Question(1, text, str(cars[hour]), data=[joined(cars)], text=[cars[hour]], type=2)
 
 
 def shares(random):
@@ -29,7 +29,10 @@ def shares(random):
         parts = spread(random, parts, 4)
         pet = random.randrange(4)
         text = f"How many per cent of the pets are {PETS[pet]}?"
-        yield Question(2, text, str(parts[pet]), data=[joined(parts), joined(PETS)], text=[parts[pet]])
+        start = sum(parts[:pet])
+        ends = f"{start // 10},{(start + parts[pet]) // 10}"
+        yield Question(2, text, str(parts[pet]), data=[joined(parts), joined(PETS), pet + 1, ends], text=[parts[pet]],
+                       speech=["Find the part and see how long it is.", "Read where it begins and where it ends."])
 
 
 def pies(random):

@@ -64,6 +64,8 @@ void BarChart::initialise()
 {
     clear();
     const Layout& layout = m_isSupport ? supportLayout() : normalLayout();
+    if (m_isSupport)
+        addBoard(*this, {60, 30, 580, 240});
     auto& frame = make<DisplayObject>();
     frame.setPos(layout.frame);
     frame.graphics().lineStyle(2, m_isSupport ? Qt::white : QColor(0x22, 0x30, 0x4A));

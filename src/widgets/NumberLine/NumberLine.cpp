@@ -42,23 +42,23 @@ void NumberLine::DrawSpot(double value)
 
 void NumberLine::showCurves()
 {
-    hopFrom(numbers::toInt32(m_current));
+    hopFrom(std::trunc(m_current));
 }
 
 // A run ends where the line has no tick to hop from, or where the increment leads nowhere.
-void NumberLine::hopFrom(int position)
+void NumberLine::hopFrom(double position)
 {
-    const DisplayObject* tick = tickLine::tick(*this, QString::number(position));
+    const DisplayObject* tick = tickLine::tick(*this, numbers::toText(position));
     if (!tick)
         return addEnd();
     clips::Clip& hop = addArtwork(*this, "numberLine", "hop", {tick->x() + 2, tick->y() - 8});
     hop.setName("Curve");
     hop.setWidth(tickLine::spacing((m_end - m_start) / m_increment));
     hop.setAlpha(0);
-    const int next = position + numbers::toInt32(m_increment);
+    const double next = position + std::trunc(m_increment);
     connect(&display::play(display::Tween{&hop, 0.5, {{"alpha", 1}}}), &display::Animation::ended, &hop,
             [this, next, position] {
-                if (next > position && next < numbers::toInt32(m_answer))
+                if (next > position && next < std::trunc(m_answer))
                     hopFrom(next);
                 else
                     addEnd();

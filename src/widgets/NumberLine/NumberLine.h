@@ -23,7 +23,7 @@ private:
     // Numbers at the beginning of a text.
     template <double NumberLine::*Member>
     void read(const QString& text);
-    void hopFrom(int position);
+    void hopFrom(double position);
     void addEnd();
 
     double m_start = 0;

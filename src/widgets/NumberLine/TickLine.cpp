@@ -17,6 +17,8 @@ int tickLine::spacing(double steps)
 void tickLine::begin(DisplayObject& widget, const QColor& colour)
 {
     widget.clear();
+    if (colour == Qt::white)
+        addBoard(widget, {-16, -36, Length + 32, 84});
     clips::Clip& line = addArtwork(widget, "numberLine", "line");
     line.setName("NumberLine");
     line.setTint(colour);

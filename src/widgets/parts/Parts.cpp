@@ -41,6 +41,14 @@ DisplayObject& addBox(DisplayObject& holder, const QRectF& box, const QColor& co
     return drawn;
 }
 
+void addBoard(DisplayObject& holder, const QRectF& box)
+{
+    display::Graphics& drawing = holder.make<DisplayObject>().graphics();
+    drawing.beginFill(QColor(0x0E, 0x1A, 0x30));
+    drawing.drawRoundRect(box.x(), box.y(), box.width(), box.height(), 14);
+    drawing.endFill();
+}
+
 void drawSector(display::Graphics& graphics, double radius, double start, double sweep)
 {
     if (sweep == 0 || !std::isfinite(start) || std::isnan(sweep))

@@ -27,6 +27,9 @@ clips::Clip& addArtwork(display::DisplayObject& holder, const QString& movie, co
 // A box that takes its tint as a whole.
 display::DisplayObject& addBox(display::DisplayObject& holder, const QRectF& box, const QColor& colour);
 
+// A dark board for what is drawn in white, whatever the page behind it looks like.
+void addBoard(display::DisplayObject& holder, const QRectF& box);
+
 // A piece of a disc around the origin. Angles are degrees, clockwise from the right; a negative sweep runs
 // the other way, and more than a whole turn is the whole disc. Fill and line are those of the drawing.
 void drawSector(display::Graphics& graphics, double radius, double start, double sweep);
