@@ -59,4 +59,8 @@ def angles(random):
 
 
 def questions(random, culture):
-    return [q for make in (columns, graphs, shares, pies, fractions, angles) for q in make(random)]
+    made = [q for make in (columns, graphs, shares, pies, fractions, angles) for q in make(random)]
+    for question in made:
+        # The pages with support are read for every question.
+        question.speech = question.speech or ["", ""]
+    return made
