@@ -35,33 +35,48 @@ void EngineBrowser::registerSchemes()
     }
 }
 
+// Made with the first page, since it starts the engine with its processes. It belongs to the application: the
+// engine wants every page gone before it. A profile without a name keeps nothing.
+static QWebEngineProfile* makeProfile(const QString& name = {})
+{
+    auto* profile = name.isEmpty() ? new QWebEngineProfile(qApp) : new QWebEngineProfile(name, qApp);
+    auto* empty = new EmptyScheme(profile);
+    for (const char* scheme : callSchemes)
+        profile->installUrlSchemeHandler(scheme, empty);
+    // The touch that opened the page was made in the application.
+    profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
+    return profile;
+}
+
 EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder)
     : m_window(window)
     , m_storageFolder(storageFolder)
 {
 }
 
-// Made with the first page, since it starts the engine with its processes. It belongs to the application: the
-// engine wants every page gone before it.
-void EngineBrowser::makeProfile()
-{
-    m_profile = m_storageFolder.isEmpty() ? new QWebEngineProfile(qApp) : new QWebEngineProfile("pages", qApp);
-    auto* empty = new EmptyScheme(m_profile);
-    for (const char* name : callSchemes)
-        m_profile->installUrlSchemeHandler(name, empty);
-    // The touch that opened the page was made in the application.
-    m_profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
-    if (m_storageFolder.isEmpty())
-        return;
-    m_profile->setPersistentStoragePath(m_storageFolder);
-    m_profile->setCachePath(m_storageFolder + "/cache");
-}
-
 std::unique_ptr<View> EngineBrowser::makeView()
 {
-    if (!m_profile)
-        makeProfile();
-    auto view = std::make_unique<EngineView>(m_window, *m_profile);
+    if (!m_profile && m_storageFolder.isEmpty()) {
+        m_profile = makeProfile();
+    } else if (!m_profile) {
+        m_profile = makeProfile("pages");
+        m_profile->setPersistentStoragePath(m_storageFolder);
+        m_profile->setCachePath(m_storageFolder + "/cache");
+    }
+    return makeViewOf(*m_profile);
+}
+
+std::unique_ptr<View> EngineBrowser::makePrivateView()
+{
+    QWebEngineProfile* profile = makeProfile();
+    auto view = makeViewOf(*profile);
+    view->deleteWithPage(*profile);
+    return view;
+}
+
+std::unique_ptr<EngineView> EngineBrowser::makeViewOf(QWebEngineProfile& profile)
+{
+    auto view = std::make_unique<EngineView>(m_window, profile);
     view->setCovered(m_isCovered);
     m_views.removeAll(nullptr);
     m_views << view.get();

@@ -23,10 +23,11 @@ public:
     explicit EngineBrowser(QWidget& window, const QString& storageFolder = {});
 
     std::unique_ptr<View> makeView() override;
+    std::unique_ptr<View> makePrivateView() override;
     void setCovered(bool covered) override;
 
 private:
-    void makeProfile();
+    std::unique_ptr<EngineView> makeViewOf(QWebEngineProfile& profile);
 
     QWidget& m_window;
     QString m_storageFolder;

@@ -5,6 +5,7 @@
 #include <QWebEngineHistory>
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
+#include <QWebEngineProfile>
 #include <QWebEngineUrlScheme>
 #include <QWebEngineView>
 
@@ -120,6 +121,11 @@ void EngineView::setCovered(bool covered)
 {
     m_isCovered = covered;
     updateVisibility();
+}
+
+void EngineView::deleteWithPage(QWebEngineProfile& profile)
+{
+    connect(m_widget->page(), &QObject::destroyed, &profile, &QObject::deleteLater);
 }
 
 void EngineView::updateVisibility()

@@ -28,6 +28,8 @@ public:
     QPixmap snapshot() override;
 
     void setCovered(bool covered);
+    // For a profile of the page's own, which must outlive it.
+    void deleteWithPage(QWebEngineProfile& profile);
 
 private:
     void noteLoading(const QWebEngineLoadingInfo& info);

@@ -48,4 +48,11 @@ std::unique_ptr<View> SilentBrowser::makeView()
     return view;
 }
 
+std::unique_ptr<View> SilentBrowser::makePrivateView()
+{
+    auto view = makeView();
+    views.last()->isPrivate = true;
+    return view;
+}
+
 } // namespace web

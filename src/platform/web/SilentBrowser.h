@@ -15,6 +15,7 @@ public:
     QStringList scripts;
     QRect rectangle;
     bool isVisible = true;
+    bool isPrivate = false;
 
     // The page goes to another address, unless it may not.
     void navigate(const QUrl& address);
@@ -42,6 +43,7 @@ public:
     bool isCovered = false;
 
     std::unique_ptr<View> makeView() override;
+    std::unique_ptr<View> makePrivateView() override;
     void setCovered(bool covered) override { isCovered = covered; }
 };
 

@@ -42,6 +42,8 @@ class Browser
 public:
     virtual ~Browser() = default;
     virtual std::unique_ptr<View> makeView() = 0;
+    // Its pages share nothing with others, and nothing of them is kept: for what a student signs in to.
+    virtual std::unique_ptr<View> makePrivateView() = 0;
     virtual void setCovered(bool covered) = 0;
 };
 

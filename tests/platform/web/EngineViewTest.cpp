@@ -105,6 +105,23 @@ private slots:
         VERIFY_SOON(view->address().path().endsWith("held.html"));
     }
 
+    void privatePagesShareNothing()
+    {
+        // Cookies need an address of the web, so the page writes what it finds into its address.
+        const QUrl writer = page("writer.html", "<script>"
+                                                "location.hash = localStorage.getItem('who') || 'nobody';"
+                                                "localStorage.setItem('who', 'ann');</script>");
+        const auto found = [&](std::unique_ptr<web::View> view) {
+            view->load(writer);
+            (void)QTest::qWaitFor([&] { return view->address().hasFragment(); }, 30'000);
+            return view->address().fragment();
+        };
+        QCOMPARE(found(m_browser->makeView()), "nobody");
+        QCOMPARE(found(m_browser->makeView()), "ann");
+        QCOMPARE(found(m_browser->makePrivateView()), "nobody");
+        QCOMPARE(found(m_browser->makePrivateView()), "nobody");
+    }
+
     void hidesWhileCovered()
     {
         const auto view = m_browser->makeView();

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/communication/util/Commander.h"
+#include "login/sso/TokenAddress.h"
+#include "platform/values/Clock.h"
+#include "platform/web/View.h"
+
+#include <QPointer>
+
+namespace login {
+
+// An identity provider's sign-in page, laid over the login screen. It watches where the page goes; the first
+// address that holds a session token signs the student in, and out of the provider's pages again unless they
+// are to be remembered. One for each press on a provider's button.
+class SSOLoginView : public QObject
+{
+    Q_OBJECT
+
+public:
+    SSOLoginView(web::Browser& browser, values::Clock& clock, app::Commander& commander,
+                 const QVariantMap& settings, bool savePassword);
+    ~SSOLoginView() override;
+
+    // In pixels of the application's window.
+    void createSSOWebView(const QRect& area);
+    void load(const QString& url);
+    // Closes the page; false when that was done before.
+    bool cleanUp();
+
+private:
+    enum class State { Watching, SigningOut, Closed };
+
+    bool follow(const QUrl& address);
+    void pageLoaded();
+    void tokenFound(const QString& token);
+    void signOut();
+
+    values::Clock& m_clock;
+    QPointer<app::Commander> m_commander;
+    QVariantMap m_settings;
+    bool m_savePassword;
+    TokenSearch m_search;
+    QString m_signOutAddress;
+    std::unique_ptr<web::View> m_web;
+    values::Timer m_signOutLimit;
+    State m_state = State::Watching;
+};
+
+} // namespace login
