@@ -8,6 +8,11 @@
 
 namespace service {
 
+QString dataFolder()
+{
+    return QStringLiteral(DEMO_FOLDER "/service/data");
+}
+
 namespace wire = app::wire;
 
 // The records that stand in members of these names, in answers and in course files.

@@ -9,6 +9,8 @@
 // The readable files under data/, turned into what the services send.
 namespace service {
 
+QString dataFolder();
+
 // Reads a JSON file, with "{service}" replaced by the service's own address.
 Result<QJsonObject> readFile(const QString& path, const QString& address);
 

@@ -15,7 +15,6 @@
 
 namespace service {
 
-static const QString dataFolder = QStringLiteral(DEMO_FOLDER "/service/data");
 static const QString packagesFolder = QStringLiteral(PACKAGES_FOLDER);
 
 Service::Service(int port)
@@ -27,7 +26,7 @@ Service::Service(int port)
         return;
     }
     const QString address = QString("http://127.0.0.1:%1/").arg(m_port);
-    auto school = School::open(dataFolder, packagesFolder, address);
+    auto school = School::open(dataFolder(), packagesFolder, address);
     if (!school) {
         m_problem = school.error().message;
         return;
@@ -107,7 +106,7 @@ void Service::visit(const std::function<void(School&)>& visitor)
 // A file as it lies there, or a picture drawn from its vector source.
 static std::optional<QByteArray> hostedFile(const QString& name)
 {
-    const QString folder = dataFolder + "/files/";
+    const QString folder = dataFolder() + "/files/";
     const auto content = files::safeJoin(folder, {}, name).and_then(files::readFile);
     if (content)
         return *content;
@@ -146,13 +145,14 @@ void Service::addRoutes()
         else
             response.status = 404;
     });
-    m_server->set_mount_point("/media", (dataFolder + "/media").toStdString());
+    m_server->set_mount_point("/media", (dataFolder() + "/media").toStdString());
     m_server->Get("/v2/videos/(\\w+)",
                   [this](const Request& request, Response& response) { answerVideo(request, response); });
     m_server->Post("/speech/GetTextToSpeech", [this](const Request&, Response& response) {
         const QString answer = "<Speech><SoundFilePath>%1media/chime.mp3</SoundFilePath></Speech>";
         send(response, answer.arg(m_address).toUtf8(), "text/xml", m_troubles->next("GetTextToSpeech"));
     });
+    addSignOnRoutes();
     m_server->Post("/trouble", [this](const Request& request, Response& response) {
         const auto value = [&](const char* name) {
             return QString::fromStdString(request.get_param_value(name));
@@ -231,7 +231,7 @@ std::optional<Trouble> Service::troubleWith(const QString& token) const
 void Service::answerConfigurations(const httplib::Request& request, httplib::Response& response)
 {
     const auto body = QJsonDocument::fromJson(QByteArray::fromStdString(request.body));
-    const auto values = readFile(dataFolder + "/configuration.json", m_address).value_or(QJsonObject());
+    const auto values = readFile(dataFolder() + "/configuration.json", m_address).value_or(QJsonObject());
     QJsonArray configurations;
     for (const QJsonValue& key : body["request"]["Keys"].toArray()) {
         if (values.contains(key.toString()))
@@ -244,7 +244,7 @@ void Service::answerConfigurations(const httplib::Request& request, httplib::Res
 void Service::answerCourse(const httplib::Request& request, httplib::Response& response)
 {
     const QString name = QString::fromStdString(request.matches[1]);
-    const auto course = readFile(dataFolder + "/courses/" + name + ".json", m_address);
+    const auto course = readFile(dataFolder() + "/courses/" + name + ".json", m_address);
     if (course)
         send(response, amf::encode(valueOf(*course, "Course")), "application/octet-stream",
              m_troubles->next(name + ".course"));
@@ -254,10 +254,10 @@ void Service::answerCourse(const httplib::Request& request, httplib::Response& r
 
 void Service::answerVideo(const httplib::Request& request, httplib::Response& response)
 {
-    const auto values = readFile(dataFolder + "/configuration.json", m_address).value_or(QJsonObject());
+    const auto values = readFile(dataFolder() + "/configuration.json", m_address).value_or(QJsonObject());
     const std::string token = values["ClickView.ApiToken"].toString().toStdString();
     const QString name = QString::fromStdString(request.matches[1]);
-    const auto description = readFile(dataFolder + "/media/" + name + ".json", m_address);
+    const auto description = readFile(dataFolder() + "/media/" + name + ".json", m_address);
     if (request.get_header_value("x-webplayer-auth-token") != token)
         response.status = 401;
     else if (!description)

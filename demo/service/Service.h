@@ -45,6 +45,7 @@ private:
     bool bind(int port);
     void run();
     void addRoutes();
+    void addSignOnRoutes();
     void answerCalls(const httplib::Request& request, httplib::Response& response);
     amf::Message answerTo(const amf::Message& call, std::optional<Trouble> trouble);
     std::optional<Trouble> troubleWith(const QString& token) const;

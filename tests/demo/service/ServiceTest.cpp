@@ -179,6 +179,17 @@ private slots:
         QVERIFY(list[0]["Value"].toString().startsWith(m_service.address()));
     }
 
+    void singleSignOnEndsWithAToken()
+    {
+        const auto settings =
+            QJsonDocument::fromJson(ask(net::get(m_service.address() + "signon/settings"))->body);
+        const QUrl signIn(settings["ButtonList"][0]["url"].toString());
+        QVERIFY(ask(net::get(signIn))->body.contains("action=\"enter\""));
+        const QUrl enter = signIn.resolved(QUrl("enter"));
+        QVERIFY(ask(net::postForm(enter, {{"name", "mia"}, {"password", "wrong"}}))->body.contains("<form"));
+        QVERIFY(ask(net::postForm(enter, {{"name", "mia"}, {"password", "apple7"}}))->body.contains("go on"));
+    }
+
     void troubleOnTheWay()
     {
         const auto request = net::get(m_service.address() + "courses/numbers.course");
