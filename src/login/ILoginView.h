@@ -26,10 +26,9 @@ public:
     virtual void initSSOButtons(const QVariantMap& settings = {}) = 0;
     virtual void enableTermsAndConditions(bool enable) = 0;
     virtual void enableHomeTrialButton(bool enable) = 0;
-    // Opens the frame for the page of terms. True when the page is to be loaded now; otherwise the screen
-    // runs LOAD_TERMS_CONDITIONS_CONTENT when it is ready.
-    virtual bool showTermsAndConditions() = 0;
-    // Closes the frame; false when it was not open.
+    // Opens the frame for the page of terms, which is then to be loaded.
+    virtual void showTermsAndConditions() = 0;
+    // Closes the frame, whatever it shows; false when it was not open.
     virtual bool termsConditionsBack() = 0;
     virtual void showLoginPanel(bool show) = 0;
 

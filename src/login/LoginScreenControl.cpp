@@ -103,12 +103,9 @@ void LoginViewController::launchTerms()
 {
     if (!m_hasConnection)
         return runCommander(Message::TERMS_CONDITION_NO_INTERNET);
-    if (!m_config->termsConditionsUrl.isEmpty() && m_view.showTermsAndConditions())
-        loadTerms();
-}
-
-void LoginViewController::loadTerms()
-{
+    if (m_config->termsConditionsUrl.isEmpty())
+        return;
+    m_view.showTermsAndConditions();
     runCommander(app::WebBrowserActions::SHOW_BROWSER, m_config->termsConditionsUrl);
 }
 

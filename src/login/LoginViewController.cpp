@@ -69,7 +69,6 @@ void LoginViewController::registerLocalCommanderActions(app::Commander& commande
     on(KEEP_SSO_SIGN_IN, &This::keepSSOSignIn);
     on(SHOW_ONLINE_NO_INTERNET_MESSAGE, &This::showNoInternet);
     on(LAUNCH_TERMS_CONDITIONS, &This::launchTerms);
-    on(LOAD_TERMS_CONDITIONS_CONTENT, &This::loadTerms);
     on(CLOSE_TERMS_CONDITIONS, &This::closeTerms);
     on(LAUNCH_VELTRANO_TRIAL, &This::launchTrial);
 

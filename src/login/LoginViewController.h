@@ -81,7 +81,6 @@ private:
     void takeInitialConfig(const app::ConfigurationPointer& configuration);
     void initialConfigFailed();
     void launchTerms();
-    void loadTerms();
     void closeTerms();
     void launchTrial();
 

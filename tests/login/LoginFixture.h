@@ -44,7 +44,7 @@ struct PlainLoginView : login::ILoginView
     }
     void enableTermsAndConditions(bool enable) override { hasTerms = enable; }
     void enableHomeTrialButton(bool enable) override { hasTrial = enable; }
-    bool showTermsAndConditions() override { return true; }
+    void showTermsAndConditions() override {}
     bool termsConditionsBack() override { return false; }
     void showLoginPanel(bool) override {}
     void createSelectServicesPanel(const QVariantList&) override {}

@@ -36,9 +36,8 @@ struct SingleSignOn
              QVariantList{QVariantMap{{"url", SignInPage}, {"signOut", "https://id.school/out"}}}},
             {"TokenKeyStart", "(?<=token=).+"}};
         view = std::make_unique<SSOLoginView>(browser, clock, bus, settings, keepSignedIn);
-        QObject::connect(&page(), &web::View::addressChanged, &page(), [this](const QUrl& address) {
-            visited << address.toString(QUrl::RemoveQuery);
-        });
+        QObject::connect(&page(), &web::View::addressChanged, &page(),
+                         [this](const QUrl& address) { visited << address.toString(QUrl::RemoveQuery); });
         view->createSSOWebView({10, 20, 300, 200});
         view->load(SignInPage);
         QCoreApplication::processEvents();

@@ -43,7 +43,6 @@ inline constexpr ActionType<void()> CLEAN_PASSWORD_DISPLAY{"CLEAN_PASSWORD_DISPL
 inline constexpr ActionType<void(bool keep)> KEEP_SSO_SIGN_IN{"KEEP_SSO_SIGN_IN"};
 inline constexpr ActionType<void()> SHOW_ONLINE_NO_INTERNET_MESSAGE{"SHOW_ONLINE_NO_INTERNET_MESSAGE"};
 inline constexpr ActionType<void()> LAUNCH_TERMS_CONDITIONS{"LAUNCH_TERMS_CONDITIONS"};
-inline constexpr ActionType<void()> LOAD_TERMS_CONDITIONS_CONTENT{"LOAD_TERMS_CONDITIONS_CONTENT"};
 inline constexpr ActionType<void()> CLOSE_TERMS_CONDITIONS{"CLOSE_TERMS_CONDITIONS"};
 inline constexpr ActionType<void()> LAUNCH_VELTRANO_TRIAL{"LAUNCH_VELTRANO_TRIAL"};
 

@@ -1,0 +1,112 @@
+#include "login/view/CalloutBox.h"
+
+#include "platform/display/Stage.h"
+
+namespace login {
+
+// The half row shows that there is more.
+static constexpr double DEFAULT_MAXDISPLAY_LEN = 3.5;
+static constexpr double RollTime = 0.25; // seconds
+
+CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight)
+    : m_opener(&opener)
+    , m_field(&field)
+    , m_rowHeight(rowHeight)
+    , m_names(std::make_shared<controls::Collection>())
+    , m_list([this] {
+        auto row = std::make_unique<controls::TextRow>();
+        row->setStyleName("Offline_UserItem_Renderer");
+        row->setStyle("rowHeight", m_rowHeight);
+        return row;
+    })
+{
+    setStyleName("offlineUserList");
+    setVisible(false);
+    m_list.setItems(m_names);
+    m_list.setStyle("backgroundColor", "transparent");
+    m_list.place({.left = 2, .right = 2, .top = 2, .bottom = 2});
+    add(m_list);
+    connect(&opener, &DisplayObject::pressed, this, &CalloutBox::toggle);
+    connect(&m_list, &controls::List::rowTapped, this, [this](int index) {
+        const QString name = m_names->at(index).toString();
+        m_list.setSelectedIndex(-1);
+        emit chosen(name);
+        close();
+    });
+}
+
+void CalloutBox::setNames(const QStringList& names)
+{
+    m_list.setSelectedIndex(-1);
+    m_names->array()->clear();
+    for (const QString& name : names)
+        m_names->array()->append(name);
+    m_names->refresh();
+    emit usableChanged(isUsable());
+}
+
+void CalloutBox::setFilter(const Filter& filter)
+{
+    m_names->setFilter(filter ? [filter](const QVariant& name) { return filter(name.toString()); }
+                              : controls::Collection::Filter());
+}
+
+bool CalloutBox::isUsable() const
+{
+    return m_names->array()->size() > 1;
+}
+
+double CalloutBox::openHeight() const
+{
+    return isUsable() ? std::min<double>(m_names->array()->size(), DEFAULT_MAXDISPLAY_LEN) * m_rowHeight : 0;
+}
+
+void CalloutBox::toggle()
+{
+    isOpen() ? close() : open();
+}
+
+void CalloutBox::open()
+{
+    if (openHeight() <= 0 || !stage())
+        return;
+    setVisible(true);
+    bringToFront();
+    connect(&stage()->pointer(), &display::Pointer::pressed, this, &CalloutBox::closeFor,
+            Qt::UniqueConnection);
+    emit openChanged(true);
+    roll(0, openHeight());
+}
+
+void CalloutBox::close()
+{
+    roll(openHeight(), 0);
+    connect(m_rolling, &display::Animation::ended, this, [this] {
+        emit openChanged(false);
+        setVisible(false);
+        if (stage())
+            disconnect(&stage()->pointer(), nullptr, this, nullptr);
+    });
+}
+
+void CalloutBox::closeFor(QPointF press)
+{
+    const auto isOn = [&](const DisplayObject* object) {
+        return object && object->isVisible() && object->contentBounds().contains(object->fromGlobal(press));
+    };
+    if (!isOn(m_opener) && !isOn(this) && !isOn(m_field))
+        close();
+}
+
+void CalloutBox::roll(double from, double to)
+{
+    if (m_rolling)
+        m_rolling->stop();
+    setHeight(from);
+    m_rolling =
+        &display::play(display::Tween{.target = this, .seconds = RollTime, .step = [=, this](double part) {
+                                          setHeight(from + (to - from) * part);
+                                      }});
+}
+
+} // namespace login
