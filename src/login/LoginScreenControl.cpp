@@ -9,7 +9,6 @@
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
 #include "app/models/SSOEnum.h"
-#include "platform/device/OutsideBrowser.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 
 namespace login {
@@ -119,7 +118,7 @@ void LoginViewController::launchTrial()
     if (!m_hasConnection)
         return runCommander(Message::REQUIRE_INTERNET);
     if (!m_config->veltranoTrialUrl.isEmpty())
-        device::openOutside(QUrl(m_config->veltranoTrialUrl));
+        m_surroundings.device.openPage(QUrl(m_config->veltranoTrialUrl));
 }
 
 void LoginViewController::registerTestCommanderActions(app::Commander& commander)

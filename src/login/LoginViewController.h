@@ -7,6 +7,7 @@
 #include "login/ILoginView.h"
 #include "login/services/OfflineLoginAuthenticationService.h"
 #include "login/services/OnlineLoginAuthenticationService.h"
+#include "platform/device/Device.h"
 #include "preferences/IFileManager.h"
 
 namespace login {
@@ -23,6 +24,7 @@ public:
         net::Network& network;
         preferences::IFileManager& files;
         values::Clock& clock;
+        device::Device& device;
     };
 
     LoginViewController(ILoginView& view, app::Commander& commander, const Surroundings& surroundings,

@@ -10,6 +10,7 @@
 #include "platform/amf/Packet.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/OfflineFileManager.h"
+#include "support/FakeDevice.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
 
@@ -65,6 +66,7 @@ public:
 
     values::ManualClock clock;
     QTemporaryDir folder;
+    FakeDevice device;
     preferences::OfflineFileManager files{folder.path() + '/', "Veltrano/"};
     ScriptedNetwork network;
     app::RemoteService remote{network, clock, folder.path() + '/'};
@@ -88,7 +90,7 @@ public:
         model.setCommander(&bus);
         model.setDevicePref(std::make_shared<preferences::DataPreferenceManager>(files));
         controller = std::make_unique<login::LoginViewController>(
-            view, bus, login::LoginViewController::Surroundings{remote, network, files, clock},
+            view, bus, login::LoginViewController::Surroundings{remote, network, files, clock, device},
             model.loginConfig());
         deliver();
         heard.clear();

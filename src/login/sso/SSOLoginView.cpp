@@ -2,7 +2,7 @@
 
 #include "app/actions/SharedActions.h"
 #include "app/actions/WebBrowserActions.h"
-#include "app/communication/util/EventLoopEntry.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QCoreApplication>
 
@@ -42,7 +42,7 @@ SSOLoginView::SSOLoginView(web::Browser& browser, values::Clock& clock, app::Com
     , m_savePassword(savePassword)
     , m_search(settings.value("TokenKeyStart").toString())
     , m_web(savePassword ? browser.makeView() : browser.makePrivateView())
-    , m_signOutLimit(clock, [this] { app::fromEventLoop([this] { cleanUp(); }); })
+    , m_signOutLimit(clock, [this] { cleanUp(); })
 {
     m_web->mayNavigate = [this](const QUrl& address) { return follow(address); };
     connect(m_web.get(), &web::View::addressChanged, this, &SSOLoginView::follow);
@@ -79,7 +79,7 @@ bool SSOLoginView::follow(const QUrl& address)
     m_state = State::SigningOut;
     // The browser is in the middle of something.
     QMetaObject::invokeMethod(
-        this, [this, token] { app::fromEventLoop([&] { tokenFound(token); }); }, Qt::QueuedConnection);
+        this, [this, token] { values::fromEventLoop([&] { tokenFound(token); }); }, Qt::QueuedConnection);
     return false;
 }
 
@@ -88,7 +88,8 @@ void SSOLoginView::pageLoaded()
     if (m_state != State::Watching)
         return;
     m_web->setVisible(true);
-    app::fromEventLoop([this] { m_commander->run(SHOW_BUSY_CURSOR, false); });
+    if (m_commander)
+        m_commander->run(SHOW_BUSY_CURSOR, false);
 }
 
 void SSOLoginView::tokenFound(const QString& token)
@@ -109,9 +110,8 @@ void SSOLoginView::signOut()
 {
     m_web->stop();
     m_web->setVisible(false);
-    const auto finish = [this] { app::fromEventLoop([this] { cleanUp(); }); };
-    connect(m_web.get(), &web::View::loaded, this, finish);
-    connect(m_web.get(), &web::View::failed, this, finish);
+    connect(m_web.get(), &web::View::loaded, this, &SSOLoginView::cleanUp);
+    connect(m_web.get(), &web::View::failed, this, &SSOLoginView::cleanUp);
     m_web->load(QUrl(m_signOutAddress));
     m_signOutLimit.start(LongestSignOut);
 }

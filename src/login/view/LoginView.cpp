@@ -6,8 +6,6 @@
 #include "platform/display/SharedClock.h"
 
 #include <QGraphicsScene>
-#include <QGuiApplication>
-#include <QInputMethod>
 
 namespace login {
 
@@ -49,9 +47,6 @@ void LoginView::listenToTouches()
     });
 
     connect(&m_pageFrame, &PageFrame::panelsEnabled, this, &LoginView::enableAllPanels);
-    const QInputMethod* keyboard = QGuiApplication::inputMethod();
-    connect(keyboard, &QInputMethod::visibleChanged, this,
-            [this, keyboard] { softKeyboardMoved(keyboard->isVisible()); });
     connect(&m_states, &display::ViewStates::arrived, this, [this](const QString& state) {
         if (m_preState == PreView && state == m_nextState)
             m_versionBtn.play();

@@ -95,6 +95,8 @@ void LoginView::buildFields()
     m_passwordInput.setPos(fieldX, PasswordY);
     m_passwordBg.setPos(fieldX, PasswordY);
     m_passwordBg.setVisible(false);
+    m_usernameInput.setPrompt(style::text("UserNamePrompt"));
+    m_passwordInput.setPrompt(style::text("Password"));
     for (controls::TextInput* field : {&m_usernameInput, &m_passwordInput}) {
         field->setStyleName("loginField");
         field->setSize(fieldWidth, RowHeight);

@@ -104,4 +104,11 @@ void StageView::leaveEvent(QEvent* event)
     QGraphicsView::leaveEvent(event);
 }
 
+QRect windowArea(const DisplayObject& object, const QRectF& globalArea)
+{
+    const QList<QGraphicsView*> windows = object.scene() ? object.scene()->views() : QList<QGraphicsView*>();
+    const auto* window = windows.isEmpty() ? nullptr : qobject_cast<const StageView*>(windows.first());
+    return window ? window->widgetArea(globalArea) : globalArea.toAlignedRect();
+}
+
 } // namespace display

@@ -37,4 +37,8 @@ private:
     bool m_isForeignPress = false;
 };
 
+// Where an area in global coordinates lies in the window that shows the object. Without a window the stage's
+// points count as its pixels.
+QRect windowArea(const DisplayObject& object, const QRectF& globalArea);
+
 } // namespace display
