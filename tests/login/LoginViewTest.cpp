@@ -206,6 +206,10 @@ void LoginViewTest::typingNarrowsTheNames()
     screen.touch(870, 236);
     screen.touch(700, 350);
     QCOMPARE(screen.view.usernameInputData(), "JO.ANNE");
+    screen.view.setOfflineUserList({"BOB", "TOM"}); // for the next student
+    screen.touch(870, 236);
+    screen.touch(700, 350);
+    QCOMPARE(screen.view.usernameInputData(), "TOM");
 }
 
 void LoginViewTest::oneNameNeedsNoList()

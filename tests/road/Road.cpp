@@ -23,7 +23,7 @@ static QString folderOfPictures()
 Road::Run::Run(Road& road)
     : stage(application::ScreenFit(road.device.screen()).stageSize)
     , window(stage)
-    , application({road.device, road.m_settings, road.network, road.m_clock, road.m_sounds, road.m_browser,
+    , application({road.device, road.m_settings, road.network, road.m_clock, road.m_sounds, road.browser,
                    road.m_dialog},
                   stage, application::ScreenFit(road.device.screen()))
 {

@@ -56,6 +56,7 @@ public:
     // What the school knows and does.
     service::Service school;
     FakeDevice device;
+    web::SilentBrowser browser;
     SchoolNetwork network{m_clock};
     // Of the application that runs now.
     application::AndroidWrenfold& application() { return m_run->application; }
@@ -77,7 +78,6 @@ private:
     QTemporaryDir m_storage;
     device::Settings m_settings;
     sound::SilentPlayer m_sounds;
-    web::SilentBrowser m_browser;
     alert::NoDialog m_dialog;
     std::unique_ptr<Run> m_run;
 };

@@ -142,6 +142,7 @@ void LoginView::setOfflineUserList(const QStringList& names)
     m_userCount = int(names.size());
     QStringList sorted = names;
     sorted.sort(Qt::CaseInsensitive);
+    filterNames({}); // what the last student typed would hide the next one's name
     m_offlineUserList.setNames(sorted);
 }
 
