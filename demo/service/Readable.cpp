@@ -1,4 +1,5 @@
 #include "demo/service/Readable.h"
+#include "Folders.h"
 
 #include "app/Orvendel/Records.h"
 #include "platform/files/Files.h"
