@@ -9,41 +9,64 @@
 
 #include <QTemporaryDir>
 #include <QTest>
+#include <QUrl>
 
-// All that an attempt needs, without a screen: packages whose questions are named by their level, as in
-// "L2Q7", a results store, and a service that answers when it is told to.
-class Attempt : public QObject
+// What the player stands on: a bus, a results store, and a service that answers when it is told to.
+class Ground : public QObject
 {
 public:
-    static constexpr int QUESTIONS_A_LEVEL = 10;
-
-    Attempt()
+    explicit Ground(const QString& packages = "/")
         : database(folder.filePath("results.db"))
         , store(database, bus, "ann")
-        , logic(model, videos, remote, bus, clock)
     {
-        QVERIFY(database.openConnection());
+        if (const auto opened = database.openConnection(); !opened)
+            qFatal("%s", qPrintable(opened.error().message));
         app::Config& config = app::Config::Instance();
         config.mobileDataController = &store;
-        config.activityDataLocation = std::make_shared<preferences::MobileActivityDataLocation>("file:///");
+        config.activityDataLocation = std::make_shared<preferences::MobileActivityDataLocation>(
+            QUrl::fromLocalFile(packages).toString());
         config.wfServiceUrl = "http://curriculum";
         using namespace app::ActivityCommanderEnum;
-        const auto note = [this](const auto& action) {
-            bus.registerAction(action, this, [this, name = action.name()](const QVariantList& arguments) {
-                QStringList texts{name};
-                for (const QVariant& argument : arguments)
-                    texts << argument.toString();
-                told << texts.join(' ');
-            });
-        };
         note(ACTIVITYRESULT);
         note(TESTRESULT);
         note(GOTOSUMMARYEVENT);
         note(SHOW_CREDIT_EVENT);
         note(REDOWNLOADACTIVITYEVENT);
+        note(SWITCH_TO_WF_EVENT);
+    }
+    ~Ground() override { app::Config::Instance().mobileDataController = nullptr; }
+
+    QTemporaryDir folder;
+    app::Commander bus;
+    storage::OfflineDataBase database;
+    storage::OfflineMobileDataController store;
+    FakeFramework remote;
+    values::ManualClock clock;
+    QStringList told; // the actions that leave the attempt
+
+private:
+    void note(const auto& action)
+    {
+        bus.registerAction(action, this, [this, name = action.name()](const QVariantList& arguments) {
+            QStringList texts{name};
+            for (const QVariant& argument : arguments)
+                texts << argument.toString();
+            told << texts.join(' ');
+        });
+    }
+};
+
+// An attempt without a screen, with packages whose questions are named by their level, as in "L2Q7".
+class Attempt : public Ground
+{
+public:
+    static constexpr int QUESTIONS_A_LEVEL = 10;
+
+    Attempt()
+        : logic(model, videos, remote, bus, clock)
+    {
         connect(&model, &player::ActivityModel::gaveUp, this, [this] { told << "message"; });
     }
-    ~Attempt() override { app::Config::Instance().mobileDataController = nullptr; }
 
     void addPackage(int activityId, const QList<int>& levels = {1, 2, 3})
     {
@@ -127,14 +150,7 @@ public:
         return levels;
     }
 
-    QTemporaryDir folder;
-    app::Commander bus;
-    storage::OfflineDataBase database;
-    storage::OfflineMobileDataController store;
-    FakeFramework remote;
-    values::ManualClock clock;
     player::ActivityModel model;
     player::VideoModel videos;
     player::CFrameworkLogic logic;
-    QStringList told; // the actions that leave the attempt
 };

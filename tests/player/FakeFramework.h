@@ -2,6 +2,7 @@
 
 #include "app/communication/IFramework.h"
 
+#include <QFile>
 #include <QMap>
 
 // A remote layer in memory: files are there within the call, calls of services wait for their answers.
@@ -9,6 +10,7 @@ class FakeFramework : public app::IFramework
 {
 public:
     QMap<QString, QByteArray> files; // by folder and name
+    QString filesFolder;             // where all others are
     QList<app::ServiceRequest> calls;
     QStringList removed;
 
@@ -59,7 +61,10 @@ public:
             calls << request;
             return {};
         }
-        const auto file = files.constFind(source.relativePath + source.filename);
+        const QString path = source.relativePath + source.filename;
+        if (QFile onDisk(filesFolder + path); !filesFolder.isEmpty() && onDisk.open(QIODevice::ReadOnly))
+            files[path] = onDisk.readAll();
+        const auto file = files.constFind(path);
         const QVariantList arguments{QVariant(request.arguments)};
         if (file != files.constEnd()) {
             app::FrameworkResultEvent event;

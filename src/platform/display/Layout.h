@@ -2,6 +2,7 @@
 
 #include <QSizeF>
 #include <Qt>
+#include <functional>
 
 namespace display {
 
@@ -31,6 +32,26 @@ public:
     QSizeF measure(const Group& group) const override;
     void arrange(Group& group, QSizeF size) override;
     bool readsPositions() const override { return true; }
+};
+
+// A view places its own parts: the function gives each a position, and a size by takeSize().
+class OwnLayout : public Layout
+{
+public:
+    using Arrange = std::function<void(QSizeF)>;
+
+    explicit OwnLayout(Arrange arrangeParts, QSizeF size = {0, 0})
+        : m_arrange(std::move(arrangeParts))
+        , m_size(size)
+    {
+    }
+
+    QSizeF measure(const Group&) const override { return m_size; }
+    void arrange(Group&, QSizeF size) override { m_arrange(size); }
+
+private:
+    Arrange m_arrange;
+    QSizeF m_size;
 };
 
 // One child after another, in a row or in a column. Children with a percentage share the room left by the

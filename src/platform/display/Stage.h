@@ -21,6 +21,10 @@ public:
     double height() const override { return m_size.height(); }
     QRectF contentBounds() const override { return {{0, 0}, m_size}; }
 
+signals:
+    // A key that no text field took: one of Qt::Key, and what it types.
+    void keyPressed(int key, const QString& text);
+
 protected:
     bool drawingContains(QPointF point) const override { return contentBounds().contains(point); }
 

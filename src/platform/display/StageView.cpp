@@ -111,4 +111,12 @@ QRect windowArea(const DisplayObject& object, const QRectF& globalArea)
     return window ? window->widgetArea(globalArea) : globalArea.toAlignedRect();
 }
 
+void StageView::keyPressEvent(QKeyEvent* event)
+{
+    if (m_scene.focusItem())
+        return QGraphicsView::keyPressEvent(event);
+    event->ignore(); // the window may have a use for it too
+    emit m_stage.keyPressed(event->key(), event->text());
+}
+
 } // namespace display

@@ -17,7 +17,7 @@ void ActivityModel::refresh()
         assets->cleanUp();
     assets.reset();
     currentMode = ActivityModeEnum::ACTIVITY;
-    answerSubmitted = false;
+    submittedAnswer.reset();
     m_prevState = PanelState::Submit;
     setCurrentState(PanelState::Disabled);
     setShowTryAgain(false);

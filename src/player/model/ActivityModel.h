@@ -62,7 +62,7 @@ public:
     std::shared_ptr<render::ActivityAssets> assets;
 
     ActivityModeEnum currentMode = ActivityModeEnum::ACTIVITY;
-    bool answerSubmitted = false;
+    std::optional<bool> submittedAnswer; // whether it was right; none before the question is answered
 
     QColor backgroundColor{0xBB, 0xBB, 0xBB};
     QColor backgroundContrastColor{0xBB, 0xBB, 0xBB};

@@ -1,0 +1,157 @@
+#include "player/ActivitySpecificationViewer.h"
+
+#include "platform/display/SharedClock.h"
+#include "platform/display/Stage.h"
+#include "player/components/KeypadEvent.h"
+#include "player/getLocalText.h"
+
+namespace player {
+
+using controls::Button;
+
+static constexpr qint64 PRESS_DELAY = 500;
+
+ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activityModel,
+                                                         const VideoModel& videoModel,
+                                                         SpecificationController& specification)
+    : m_model(activityModel)
+    , m_videos(videoModel)
+    , m_specification(specification)
+    , m_timer(display::clock(), [this] { emit levelSwitched(m_level); })
+{
+    setStyleName("questionPanel");
+    setSize(PAGE.width(), PAGE.height());
+    for (display::Group* content : {&m_activityContent, &m_supportContent}) {
+        add(*content);
+        content->setSize(PAGE.width(), PAGE.height());
+    }
+    add(m_levels);
+    m_levels.layOutInRow();
+    m_levels.setGap(16);
+    m_levels.place({.bottom = 16, .horizontalCentre = 0});
+    const auto addLevel = [this](const QString& name, const QString& label, int level) {
+        auto& button = m_levels.make<Button>(getLocalText(label));
+        button.setName(name);
+        button.setSize(200, 60);
+        connect(&button, &DisplayObject::tapped, this, [this, level] {
+            m_level = level;
+            m_timer.start(PRESS_DELAY);
+        });
+    };
+    addLevel("easyBtn", "Easy", 1);
+    addLevel("mediumBtn", "Medium", 2);
+    addLevel("hardBtn", "Hard", 3);
+    addLevel("anotherBtn", "Another", 1);
+
+    add(m_busyIndicator);
+    m_busyIndicator.setSize(96, 96);
+    m_busyIndicator.place({.horizontalCentre = 0, .verticalCentre = 0});
+
+    m_submitBtn.setName("submitBtn");
+    m_submitBtn.setStyleName("submitButton");
+    connect(&m_submitBtn, &DisplayObject::tapped, this, &ActivitySpecificationViewer::pressSubmit);
+    connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivitySpecificationViewer::showState);
+    connect(this, &DisplayObject::addedToStage, this, [this] {
+        connect(stage(), &display::Stage::keyPressed, this, &ActivitySpecificationViewer::press,
+                Qt::UniqueConnection);
+    });
+    showState();
+}
+
+bool ActivitySpecificationViewer::renderActivity(const QStringList& answers)
+{
+    const bool isShown = m_specification.renderActivity(m_activityContent, answers);
+    m_activityContent.validateNow();
+    return isShown;
+}
+
+void ActivitySpecificationViewer::removePreview()
+{
+    m_timer.stop();
+    m_specification.clear();
+    m_activityContent.clear();
+    m_supportContent.clear();
+}
+
+static bool isSupport(PanelState state)
+{
+    return state == PanelState::SupportAdaptive || state == PanelState::SupportNonAdaptive ||
+           state == PanelState::SupportVideoNonAdaptive;
+}
+
+void ActivitySpecificationViewer::showState()
+{
+    const PanelState state = m_model.currentState();
+    const bool isBusy = state == PanelState::Disabled;
+    m_activityContent.setVisible(!isBusy && !isSupport(state));
+    m_activityContent.setEnabled(state == PanelState::Submit || state == PanelState::HtmlView);
+    m_supportContent.setVisible(isSupport(state));
+    showLevelButtons();
+
+    m_submitBtn.setVisible(state == PanelState::Submit || state == PanelState::Next);
+    const bool isLast = m_model.questionCount >= m_model.numQuestions;
+    m_submitBtn.setLabel(getLocalText(state == PanelState::Submit ? "Submit" : isLast ? "Finish" : "Next"));
+    m_submitBtn.setStyleName(state == PanelState::Submit ? "submitButton" : "nextButton");
+
+    m_busyIndicator.setVisible(isBusy);
+    if (isBusy)
+        m_busyIndicator.start();
+    else
+        m_busyIndicator.stop();
+}
+
+void ActivitySpecificationViewer::showLevelButtons()
+{
+    const bool isAdaptive = m_model.currentState() == PanelState::SupportAdaptive;
+    m_levels.setVisible(isAdaptive || m_model.currentState() == PanelState::SupportNonAdaptive);
+    const int levels[] = {1, 2, 3};
+    for (qsizetype i = 0; i < m_levels.children().size(); ++i) {
+        const bool isLevel = i < qsizetype(std::size(levels));
+        const bool isOffered = isLevel ? isAdaptive && !m_videos.videos(levels[i]).isEmpty() : !isAdaptive;
+        m_levels.children()[i]->setVisible(isOffered);
+        m_levels.children()[i]->setIncludeInLayout(isOffered);
+    }
+}
+
+void ActivitySpecificationViewer::onKeyPress(const QString& code)
+{
+    if (m_model.currentState() == PanelState::Submit)
+        m_specification.onKeyPress(code);
+}
+
+void ActivitySpecificationViewer::pressSubmit()
+{
+    if (m_model.currentState() == PanelState::Submit)
+        m_specification.submit();
+    else if (m_model.currentState() == PanelState::Next)
+        m_specification.next();
+}
+
+bool ActivitySpecificationViewer::isOnScreen() const
+{
+    const DisplayObject* object = this;
+    while (object->isVisible() && object->container())
+        object = object->container();
+    return object->isVisible() && stage();
+}
+
+// Hardware keys, for those who have them.
+void ActivitySpecificationViewer::press(int key)
+{
+    static const QHash<int, QString> codes{{Qt::Key_Period, KeypadEvent::CHAR_dot},
+                                           {Qt::Key_Backspace, KeypadEvent::KEY_DELETE},
+                                           {Qt::Key_Minus, KeypadEvent::SYMBOL_POSSITIVENEGATIVE},
+                                           {Qt::Key_Plus, KeypadEvent::SYMBOL_POSSITIVENEGATIVE},
+                                           {Qt::Key_Equal, KeypadEvent::SYMBOL_POSSITIVENEGATIVE}};
+    const PanelState state = m_model.currentState();
+    if (!isOnScreen() || (state != PanelState::Submit && state != PanelState::Next))
+        return;
+    if (key == Qt::Key_Return || key == Qt::Key_Enter)
+        pressSubmit();
+    else if (key >= Qt::Key_0 && key <= Qt::Key_9)
+        onKeyPress(QString::number(key - Qt::Key_0));
+    else if (codes.contains(key))
+        onKeyPress(codes[key]);
+}
+
+} // namespace player

@@ -1,0 +1,113 @@
+#include "player/ViewerController.h"
+
+#include "app/actions/ActivityCommanderEnum.h"
+#include "app/util/Trace.h"
+#include "player/getLocalText.h"
+#include "render/ActivityAssets.h"
+
+#include <QUrl>
+
+namespace player {
+
+namespace Actions = app::ActivityCommanderEnum;
+
+ViewerController::ViewerController(const Surroundings& surroundings)
+    : m_wfCommander(surroundings.commander)
+    , m_videoController(m_model, m_videos, surroundings.network, surroundings.browser)
+    , m_logic(m_model, m_videos, surroundings.remote, surroundings.commander, surroundings.clock)
+    , m_specification(m_model)
+{
+    connect(&m_specification, &SpecificationController::submitted, this, &ViewerController::SubmitAnswer);
+    connect(&m_specification, &SpecificationController::nextWanted, this, &ViewerController::GetNextQuestion);
+}
+
+void ViewerController::startActivity(ActivitySpecificationViewer& panel)
+{
+    m_panel = &panel;
+    m_answers.clear();
+    m_model.refresh();
+    m_wfCommander.registerAction(Actions::QUESTIONLOADEDEVENT, this, &ViewerController::showQuestion);
+    m_wfCommander.registerAction(Actions::GOTOSUMMARYEVENT, this, &ViewerController::goToSummary);
+    m_logic.startAttempt();
+}
+
+// The student goes: what is still on its way must find nobody.
+void ViewerController::leaveActivity()
+{
+    m_panel.clear();
+    m_model.assets.reset();
+    m_logic.leaveAttempt();
+}
+
+void ViewerController::goToSummary()
+{
+    m_wfCommander.run(Actions::SWITCHTORESULTEVENT);
+}
+
+void ViewerController::showQuestion()
+{
+    if (!m_panel)
+        return;
+    const bool isResult = m_model.currentMode == ActivityModeEnum::RESULT;
+    m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);
+    m_logic.service().GetActivitySpec(m_model.spec(), [this](const Result<QByteArray>& file) {
+        if (!file)
+            return m_model.giveUp(getLocalText("Question_Failed"));
+        m_model.specification = QString::fromUtf8(*file);
+        loadAssets();
+    });
+}
+
+// Each question takes the clips out of its library, so the next one needs a new library. Setting it drops one
+// that is still being read, and nobody hears of that any more.
+void ViewerController::loadAssets()
+{
+    const auto show = [this](render::ActivityAssets&) {
+        if (m_panel && !m_panel->renderActivity(m_answers))
+            m_model.giveUp(getLocalText("Question_Failed"));
+    };
+    const auto fail = [this](render::ActivityAssets&, const Error& error) {
+        app::Trace::log(QString("Load of assets for activity %1 failed!  Error was %2")
+                            .arg(m_model.activityInfo.activityId)
+                            .arg(error.message));
+        m_model.giveUp(getLocalText("Question_Failed"));
+    };
+    const QString file = QUrl(m_model.assetLibrary().url).toLocalFile();
+    m_model.assets = std::make_shared<render::ActivityAssets>(file, show, fail);
+}
+
+void ViewerController::SubmitAnswer(const QString& answer, bool isCorrect)
+{
+    if (m_model.currentMode != ActivityModeEnum::ACTIVITY || m_model.submittedAnswer)
+        return;
+    m_model.submittedAnswer = isCorrect;
+    m_model.setCurrentState(PanelState::Next);
+    m_logic.SubmitAnswer(answer, isCorrect);
+}
+
+void ViewerController::GetNextQuestion()
+{
+    if (!m_model.submittedAnswer)
+        return;
+    m_model.submittedAnswer.reset();
+    m_model.setCurrentState(PanelState::Disabled);
+    m_logic.GetNextQuestion();
+}
+
+void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
+                                          const ActivityAnswerModel& answer)
+{
+    m_panel = &panel;
+    m_answers = {answer.answer};
+    m_model.currentMode = ActivityModeEnum::RESULT;
+    m_model.setCurrentState(PanelState::Result);
+    m_logic.getActivityInfoObject(answer.activityId);
+    // Answers of an earlier sitting come without their question.
+    if (!answer.activityData)
+        return m_logic.loadResultQuestion(answer.questionId);
+    m_model.currentActivityData = answer.activityData;
+    m_model.currentLevel = answer.activityData->level;
+    showQuestion();
+}
+
+} // namespace player

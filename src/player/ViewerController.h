@@ -1,0 +1,59 @@
+#pragma once
+
+#include "player/ActivitySpecificationViewer.h"
+#include "player/CFrameworkLogic.h"
+#include "player/videos/VideoController.h"
+
+namespace player {
+
+// What the player uses of the program around it.
+struct Surroundings
+{
+    app::IFramework& remote;
+    app::Commander& commander;
+    net::Network& network;
+    web::Browser& browser;
+    values::Clock& clock;
+};
+
+// Brings the questions of the attempt onto the panel on the screen, and the student's answers to the attempt.
+class ViewerController : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit ViewerController(const Surroundings& surroundings);
+
+    ActivityModel& activityModel() { return m_model; }
+    VideoModel& videoModel() { return m_videos; }
+    VideoController& videoController() { return m_videoController; }
+    SpecificationController& specification() { return m_specification; }
+    app::Commander& wfCommander() { return m_wfCommander; }
+
+    // Begins an attempt at the work that the model names.
+    void startActivity(ActivitySpecificationViewer& panel);
+    void leaveActivity();
+
+    // For the summary.
+    const QList<ActivityAnswerModel>& GetAllQuestions() const { return m_logic.activityObjects(); }
+    void renderResultScreen(ActivitySpecificationViewer& panel, const ActivityAnswerModel& answer);
+
+    void SubmitAnswer(const QString& answer, bool isCorrect);
+    void GetNextQuestion();
+
+private:
+    void showQuestion();
+    void goToSummary();
+    void loadAssets();
+
+    app::Commander& m_wfCommander;
+    ActivityModel m_model;
+    VideoModel m_videos;
+    VideoController m_videoController;
+    CFrameworkLogic m_logic;
+    SpecificationController m_specification;
+    QPointer<ActivitySpecificationViewer> m_panel;
+    QStringList m_answers; // to be shown with the question
+};
+
+} // namespace player

@@ -1,0 +1,63 @@
+#include "player/videos/VideoClickViewService.h"
+
+#include "app/models/Config.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+namespace player {
+
+static VideoChapter chapterOf(const QJsonObject& json)
+{
+    VideoChapter chapter{json["title"].toString(), int(json["duration"].toDouble()), {}};
+    for (const QJsonValue& resolution : json["resolutions"].toArray()) {
+        if (resolution["available"].toBool())
+            chapter.resolutions.append({QUrl(resolution["url"].toString()), resolution["name"].toString()});
+    }
+    return chapter;
+}
+
+Result<VideoDescription> VideoDescription::fromJson(const QByteArray& text)
+{
+    const QJsonObject json = QJsonDocument::fromJson(text).object();
+    if (!json["chapters"].isArray())
+        return failure(Error::Kind::Damaged, "The video service's answer describes no video.");
+    VideoDescription description{json["title"].toString(), int(json["duration"].toDouble()), {}};
+    for (const QJsonValue& chapter : json["chapters"].toArray())
+        description.chapters.append(chapterOf(chapter.toObject()));
+    return description;
+}
+
+Result<QUrl> VideoDescription::stream() const
+{
+    if (chapters.isEmpty() || chapters[0].resolutions.isEmpty())
+        return failure(Error::Kind::NotFound, "The video has no stream that can be played.");
+    const QUrl url = chapters[0].resolutions[0].url;
+    if (url.scheme() != u"http" && url.scheme() != u"https")
+        return failure(Error::Kind::Refused, "The video does not come from the web.");
+    return url;
+}
+
+VideoClickViewService::VideoClickViewService(net::Network& network)
+    : m_network(network)
+{
+}
+
+void VideoClickViewService::getVideoLink(const QString& videoId, const Handler& handler)
+{
+    const app::Config& config = app::Config::Instance();
+    net::Request request =
+        net::get(QUrl(config.clickViewURL + QString::fromLatin1(QUrl::toPercentEncoding(videoId))));
+    request.contentType = "application/json";
+    request.headers = {{"x-webplayer-auth-token", config.clickViewAPIToken.toLatin1()}};
+    m_transfer = m_network.send(request, [this, handler](const net::Outcome& outcome) {
+        const auto transfer = std::exchange(m_transfer, {}); // alive until the handler is done
+        if (outcome)
+            handler(VideoDescription::fromJson(outcome->body));
+        else
+            handler(tl::unexpected(Error(outcome.error())));
+    });
+}
+
+} // namespace player

@@ -1,0 +1,58 @@
+#include "player/videos/VideoController.h"
+
+#include "platform/display/StageView.h"
+
+namespace player {
+
+VideoController::VideoController(ActivityModel& activityModel, const VideoModel& videoModel,
+                                 net::Network& network, web::Browser& browser)
+    : m_model(activityModel)
+    , m_videos(videoModel)
+    , m_service(network)
+    , m_browser(browser)
+{
+}
+
+void VideoController::renderVideoSupportScreen(ActivitySpecificationViewer& panel, int level)
+{
+    if (m_film)
+        m_film->hide();
+    m_panel = &panel;
+    m_model.enterVideoSupport();
+    const auto id = m_videos.videoFor(level);
+    if (!id) {
+        emit failed();
+        return;
+    }
+    m_service.getVideoLink(*id, [this, level](const Result<VideoDescription>& video) {
+        const auto stream = video.and_then([](const VideoDescription& found) { return found.stream(); });
+        if (stream && m_panel)
+            play(*stream, level);
+        else
+            emit failed();
+    });
+}
+
+void VideoController::play(const QUrl& stream, int level)
+{
+    if (!m_film) {
+        m_film = std::make_unique<video::PagePlayer>(m_browser);
+        connect(m_film.get(), &video::Player::failed, this, &VideoController::failed);
+    }
+    const bool hasOtherLevels = !m_videos.videos(2).isEmpty() || !m_videos.videos(3).isEmpty();
+    const bool isAdaptive = hasOtherLevels && level != VideoModel::CONCEPTUAL;
+    m_model.setCurrentState(isAdaptive ? PanelState::SupportAdaptive : PanelState::SupportVideoNonAdaptive);
+    m_film->load(stream);
+    const display::DisplayObject& place = m_panel->supportContent();
+    m_film->show(display::windowArea(place, place.globalTransform().mapRect(place.contentBounds())));
+}
+
+void VideoController::hide()
+{
+    m_service.cancel();
+    if (m_film)
+        m_film->hide();
+    m_model.leaveVideoSupport();
+}
+
+} // namespace player
