@@ -70,6 +70,7 @@ void ActivityScreen::removePreview()
 {
     m_support.close();
     m_activityScreen.removePreview();
+    m_questionText.setText({});
 }
 
 void ActivityScreen::placeParts(QSizeF size)

@@ -10,6 +10,7 @@ namespace player {
 using controls::Button;
 
 static constexpr qint64 PRESS_DELAY = 500;
+static constexpr qint64 BUSY_DELAY = 250;
 
 ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activityModel,
                                                          const VideoModel& videoModel,
@@ -18,6 +19,7 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
     , m_videos(videoModel)
     , m_specification(specification)
     , m_timer(display::clock(), [this] { emit levelSwitched(m_level); })
+    , m_busyDelay(display::clock(), [this] { showContent(); })
 {
     setStyleName("questionPanel");
     setSize(PAGE.width(), PAGE.height());
@@ -71,6 +73,8 @@ void ActivitySpecificationViewer::removePreview()
     m_specification.clear();
     m_activityContent.clear();
     m_supportContent.clear();
+    m_busyDelay.stop();
+    showContent();
 }
 
 static bool isSupport(PanelState state)
@@ -79,12 +83,23 @@ static bool isSupport(PanelState state)
            state == PanelState::SupportVideoNonAdaptive;
 }
 
+// Most questions come at once: what was there stays in sight until then, and only a longer wait is shown.
 void ActivitySpecificationViewer::showState()
+{
+    m_activityContent.setEnabled(m_model.currentState() == PanelState::Submit ||
+                                 m_model.currentState() == PanelState::HtmlView);
+    m_busyDelay.stop();
+    if (m_model.currentState() == PanelState::Disabled)
+        m_busyDelay.start(BUSY_DELAY);
+    else
+        showContent();
+}
+
+void ActivitySpecificationViewer::showContent()
 {
     const PanelState state = m_model.currentState();
     const bool isBusy = state == PanelState::Disabled;
     m_activityContent.setVisible(!isBusy && !isSupport(state));
-    m_activityContent.setEnabled(state == PanelState::Submit || state == PanelState::HtmlView);
     m_supportContent.setVisible(isSupport(state));
     showLevelButtons();
 

@@ -41,6 +41,7 @@ signals:
 
 private:
     void showState();
+    void showContent();
     void showLevelButtons();
     void press(int key);
     void pressSubmit();
@@ -56,6 +57,7 @@ private:
     controls::Spinner m_busyIndicator;
     int m_level = 1;
     values::Timer m_timer;
+    values::Timer m_busyDelay;
 };
 
 } // namespace player

@@ -98,7 +98,6 @@ void ActivityViewer::open(const UserTaskInfoModel& work)
     m_viewer.wfCommander().registerAction(Actions::SWITCHTORESULTEVENT, this, &ActivityViewer::showSummary);
     m_viewer.videoModel().refresh();
     m_activityTitle.setText(work.topicName);
-    m_model.refresh();
     enter(State::Disabled);
     m_openDelay.start(OPEN_DELAY);
 }
@@ -127,9 +126,11 @@ void ActivityViewer::closeActivity()
 {
     m_openDelay.stop();
     m_message.close();
+    m_activityScreen.toggleSupport();
+    m_resultViewer.toggleSupport();
+    m_viewer.leaveActivity();
     m_activityScreen.removePreview();
     m_resultViewer.removePreview();
-    m_viewer.leaveActivity();
 }
 
 void ActivityViewer::leave()

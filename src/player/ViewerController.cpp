@@ -35,8 +35,8 @@ void ViewerController::startActivity(ActivitySpecificationViewer& panel)
 void ViewerController::leaveActivity()
 {
     m_panel.clear();
-    m_model.assets.reset();
     m_logic.leaveAttempt();
+    m_model.refresh();
 }
 
 void ViewerController::goToSummary()
@@ -48,8 +48,6 @@ void ViewerController::showQuestion()
 {
     if (!m_panel)
         return;
-    const bool isResult = m_model.currentMode == ActivityModeEnum::RESULT;
-    m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);
     m_logic.service().GetActivitySpec(m_model.spec(), [this](const Result<QByteArray>& file) {
         if (!file)
             return m_model.giveUp(getLocalText("Question_Failed"));
@@ -62,10 +60,7 @@ void ViewerController::showQuestion()
 // that is still being read, and nobody hears of that any more.
 void ViewerController::loadAssets()
 {
-    const auto show = [this](render::ActivityAssets&) {
-        if (m_panel && !m_panel->renderActivity(m_answers))
-            m_model.giveUp(getLocalText("Question_Failed"));
-    };
+    const auto show = [this](render::ActivityAssets&) { showPage(); };
     const auto fail = [this](render::ActivityAssets&, const Error& error) {
         app::Trace::log(QString("Load of assets for activity %1 failed!  Error was %2")
                             .arg(m_model.activityInfo.activityId)
@@ -74,6 +69,16 @@ void ViewerController::loadAssets()
     };
     const QString file = QUrl(m_model.assetLibrary().url).toLocalFile();
     m_model.assets = std::make_shared<render::ActivityAssets>(file, show, fail);
+}
+
+void ViewerController::showPage()
+{
+    if (!m_panel)
+        return;
+    if (!m_panel->renderActivity(m_answers))
+        return m_model.giveUp(getLocalText("Question_Failed"));
+    const bool isResult = m_model.currentMode == ActivityModeEnum::RESULT;
+    m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);
 }
 
 void ViewerController::SubmitAnswer(const QString& answer, bool isCorrect)
@@ -100,7 +105,7 @@ void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
     m_panel = &panel;
     m_answers = {answer.answer};
     m_model.currentMode = ActivityModeEnum::RESULT;
-    m_model.setCurrentState(PanelState::Result);
+    m_model.setCurrentState(PanelState::Disabled);
     m_logic.getActivityInfoObject(answer.activityId);
     // Answers of an earlier sitting come without their question.
     if (!answer.activityData)

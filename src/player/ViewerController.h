@@ -45,6 +45,7 @@ private:
     void showQuestion();
     void goToSummary();
     void loadAssets();
+    void showPage();
 
     app::Commander& m_wfCommander;
     ActivityModel m_model;

@@ -49,6 +49,8 @@ void SupportButtons::press(Shown video)
 
 void SupportButtons::open()
 {
+    if (m_model.currentState() == PanelState::Disabled && !supportMode())
+        return close(); // there is no question yet to come back to
     setShown(m_level == VideoModel::CONCEPTUAL ? Shown::Concept : Shown::Support);
     m_controller.renderVideoSupportScreen(m_panel, m_level);
 }

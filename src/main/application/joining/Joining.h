@@ -11,6 +11,9 @@ void joinMessages(shell::Subsystems& subsystems);
 void joinStudentArea(shell::Subsystems& subsystems);
 void joinWeb(shell::Subsystems& subsystems);
 
+// The part of the student area that plays activities.
+std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core, display::DisplayObject& content);
+
 inline shell::Subsystems allSubsystems()
 {
     shell::Subsystems subsystems;

@@ -6,11 +6,12 @@ namespace application {
 
 void joinStudentArea(shell::Subsystems& subsystems)
 {
-    subsystems.student = [](const shell::Core& core, display::DisplayObject& /*activityContent*/) {
+    subsystems.student = [](const shell::Core& core, display::DisplayObject& activityContent) {
         shell::StudentParts parts;
         auto courses = std::make_unique<CourseData>(core);
         parts.views = courseViews(courses->courses().model());
         parts.courses = std::move(courses);
+        parts.player = makePlayer(core, activityContent);
         return parts;
     };
 }

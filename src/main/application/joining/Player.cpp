@@ -1,0 +1,59 @@
+#include "app/communication/RemoteService.h"
+#include "app/models/MainConfigModel.h"
+#include "main/application/joining/Joining.h"
+#include "player/ActivityNavController.h"
+#include "preferences/UserPreferenceKeyEnums.h"
+
+namespace application {
+
+namespace Key = preferences::UserPreferenceKeyEnums;
+
+// Gives the player what it needs to know of the signed-in student.
+class Player : public shell::IActivityPlayer
+{
+public:
+    Player(const shell::Core& core, display::DisplayObject& content)
+        : m_core(core)
+        , m_controller({core.remoteService, core.commander, core.surroundings.network,
+                        core.surroundings.browser, core.surroundings.clock},
+                       content)
+    {
+    }
+
+    void updateSettings(QSizeF viewSize) override
+    {
+        const auto preferences = m_core.config.userPref();
+        player::ActivityViewer::Settings settings{.userPreferences = preferences,
+                                                  .isOffline = m_core.config.isOffline()};
+        if (preferences) {
+            settings.maxQuestionsRules = preferences->getPreference(Key::MAX_QUESTIONS_RULES).toList();
+            takeColour(preferences->getPreference(Key::INTERFACE_COLOUR), settings.backgroundColor);
+            takeColour(preferences->getPreference(Key::CONTRAST_COLOUR), settings.contrastColor);
+        }
+        m_controller.view().setSize(viewSize.width(), viewSize.height());
+        m_controller.view().initialise(settings);
+    }
+
+    void cleanUp() override
+    {
+        m_controller.cleanUp();
+        IActivityPlayer::cleanUp();
+    }
+
+private:
+    static void takeColour(const QVariant& preference, QColor& colour)
+    {
+        if (amf::toInt(preference) > 0)
+            colour = QColor::fromRgb(QRgb(amf::toInt(preference)));
+    }
+
+    const shell::Core& m_core;
+    player::ActivityNavController m_controller;
+};
+
+std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core, display::DisplayObject& content)
+{
+    return std::make_unique<Player>(core, content);
+}
+
+} // namespace application

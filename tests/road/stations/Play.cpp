@@ -1,0 +1,93 @@
+#include "app/actions/SharedActions.h"
+#include "model/page/ActivityData.h"
+#include "platform/controls/Button.h"
+#include "player/ActivityViewer.h"
+#include "road/Road.h"
+
+#include <QCoreApplication>
+#include <QDirIterator>
+
+static constexpr int ACTIVITY = 1001;
+
+// Puts the package onto the device, as a download would.
+static void install(Road& road, int activityId)
+{
+    const QString folder = QString("%1_1/").arg(activityId);
+    const QString from = QCoreApplication::applicationDirPath() + "/../activities/" + folder;
+    const QString to = road.device.storageFolder() + "Veltrano/" + folder;
+    for (QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+        const QString target = to + QDir(from).relativeFilePath(files.next());
+        QDir().mkpath(QFileInfo(target).path());
+        QFile::copy(files.filePath(), target);
+    }
+}
+
+static void open(Road& road)
+{
+    install(road, ACTIVITY);
+    road.application().controller().commander()->run(app::SharedActions::OPEN_ACTIVITY_COMMAND, ACTIVITY, 1,
+                                                     QString("en_AU"), 11, QString("Adding to 20"), 501, 301,
+                                                     false, app::HtmlFrameworkVersion());
+}
+
+static player::ActivityModel& attempt(Road& road)
+{
+    return road.findObject<player::ActivityViewer>()->viewer().activityModel();
+}
+
+static void type(Road& road, QChar digit)
+{
+    const auto key = [&] {
+        return road.findObject<controls::Button>(
+            [&](controls::Button& button) { return button.name() == QString("id") + digit; });
+    };
+    road.waitUntil("the keypad", [&] { return key(); });
+    road.press(*key());
+}
+
+static void answer(Road& road, bool isRight)
+{
+    road.waitFor("Check my answer");
+    for (const QChar digit : isRight ? attempt(road).currentActivityData->answersLocal[0] : QString("99"))
+        type(road, digit);
+    road.press("Check my answer");
+    road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
+}
+
+STATION(400, playOnline)
+{
+    open(road);
+    road.waitFor("Question 1 of 10");
+    road.picture("400-question");
+    for (const bool isRight : {true, true, false}) {
+        answer(road, isRight);
+        road.press("Next question");
+    }
+    road.waitFor("Question 4 of 10");
+    road.press("‹ Back");
+}
+
+STATION(410, resume)
+{
+    open(road);
+    road.waitFor("Question 4 of 10");
+    for (int question = 4; question <= 10; ++question) {
+        answer(road, question != 5);
+        road.press(question < 10 ? "Next question" : "See how I did");
+    }
+    road.waitFor("8 of 10 right");
+    road.settle();
+    road.picture("410-summary");
+    road.press("Close"); // the credits for the high score
+}
+
+STATION(420, lookBackAndTryAgain)
+{
+    road.press("Question 3");
+    road.settle();
+    road.picture("420-look-back");
+    road.press("Try again");
+    road.waitFor("Question 1 of 10");
+    road.press("‹ Back");
+    road.waitFor("Live match");
+}
