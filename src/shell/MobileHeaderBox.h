@@ -66,7 +66,9 @@ private:
     void updateConnection(bool hasConnection);
     void highlight(const QString& viewType);
     void updatePoints(double points);
+    void showPoints();
     void updateDownloads(double count);
+    void showDownloads();
     void lock(bool isLocked);
     void changeButton(const QString& id, const std::function<void(app::HeaderButtonInfo&)>& change);
 

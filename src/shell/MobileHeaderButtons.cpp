@@ -9,6 +9,7 @@
 #include "shell/ViewTypeEnum.h"
 
 #include <QFile>
+#include <cmath>
 
 namespace shell {
 
@@ -30,6 +31,9 @@ void MobileHeaderBox::setHeaderButtons(const app::HeaderButtonList& buttons)
         records->append(QVariant::fromValue(info));
     m_buttonList.setItems(std::make_shared<controls::Collection>(records));
     m_buttonList.setSelectedIndex(m_currentIndex);
+    // Nobody tells again what has not changed.
+    showPoints();
+    showDownloads();
 }
 
 void MobileHeaderBox::changeButton(const QString& id,
@@ -75,8 +79,14 @@ void MobileHeaderBox::updatePoints(double points)
     if (m_lastPoints != u" " && m_lastPoints.toDouble() == points)
         return;
     m_lastPoints = m_isOffline ? " " : points > 0 ? QString::number(points, 'f', 0) : "0";
-    changeButton("progressReportBtn",
-                 [this](app::HeaderButtonInfo& info) { info.labelMessage = m_lastPoints; });
+    showPoints();
+}
+
+void MobileHeaderBox::showPoints()
+{
+    if (!m_lastPoints.isNull())
+        changeButton("progressReportBtn",
+                     [this](app::HeaderButtonInfo& info) { info.labelMessage = m_lastPoints; });
 }
 
 void MobileHeaderBox::updateDownloads(double count)
@@ -84,7 +94,14 @@ void MobileHeaderBox::updateDownloads(double count)
     if (count == m_lastDownloadCount)
         return;
     m_lastDownloadCount = count;
-    changeButton("updateBtn", [count](app::HeaderButtonInfo& info) { info.badgeValue = count; });
+    showDownloads();
+}
+
+void MobileHeaderBox::showDownloads()
+{
+    if (!std::isnan(m_lastDownloadCount))
+        changeButton("updateBtn",
+                     [this](app::HeaderButtonInfo& info) { info.badgeValue = m_lastDownloadCount; });
 }
 
 void MobileHeaderBox::lock(bool isLocked)

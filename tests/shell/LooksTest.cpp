@@ -1,5 +1,6 @@
 #include "app/actions/AudioActions.h"
 #include "shell/Program.h"
+#include "shell/debug/DebugBox.h"
 
 #include <QBuffer>
 #include <QSqlQuery>
@@ -61,6 +62,31 @@ private slots:
         QCOMPARE(play(AudioActions::PLAY_SOUND, "NoSounds", "pressSoundEffect"), 0);
         program.bus().run(SharedActions::LOG_OFF);
         QCOMPARE(play(AudioActions::PLAY_SOUND, "HeaderBarSounds", "pressSoundEffect"), 1);
+    }
+
+    void logOfTesters()
+    {
+        const QTemporaryDir folder;
+        values::ManualClock clock;
+        ErrorTracker tracker(folder.path() + '/', clock);
+        tracker.reportUncaught("ignored", "while the level is off");
+        tracker.setShown(LogLevel::Error, true);
+        tracker.reportUncaught("RangeError", "seven of six");
+        display::Stage stage;
+        DebugBox box(tracker, DebugBox::Corner::TopLeft);
+        stage.add(box);
+        box.validateNow();
+        stage.pointer().press(box.boundsIn(stage).center());
+        auto& information = box.informationBox();
+        QVERIFY(information.stage());
+        const auto search = [&](const QString& text) {
+            information.search(text);
+            return information.selectedText();
+        };
+        QCOMPARE(search("seven o"), "seven o");
+        QCOMPARE(search("ignored"), "");
+        emit information.clear();
+        QCOMPARE(search("seven"), "");
     }
 
     void faceParts_data()

@@ -313,6 +313,28 @@ private slots:
         QCOMPARE(program.ran, QStringList({"SWITCH_TO_OFFLINE", "UPDATE_CONNECTION_INDICATOR"}));
     }
 
+    void environments()
+    {
+        Program program;
+        LogMessage::qaEnvironment = true;
+        program.root->setCommander(&program.bus());
+        const auto stored = [&](const QString& root) {
+            return QFile::exists(program.folder.filePath(root + "/preferences/users.data"));
+        };
+        using preferences::IUserPreferences;
+        program.root->core().config.devicePref()->setPreference("default", "mia",
+                                                                IUserPreferences::Write::Later);
+        program.bus().run(Shared::UPDATE_QA_SERVICE_TYPE, QString("../elsewhere"));
+        QCOMPARE(program.root->core().config.rootPath(), "Veltrano/");
+        program.bus().run(Shared::UPDATE_QA_SERVICE_TYPE, QString("STAGE"));
+        QCOMPARE(program.root->core().config.rootPath(), "STAGE/");
+        QVERIFY(stored("Veltrano"));
+        QVERIFY(!stored("STAGE"));
+        QCOMPARE(asked, QStringList{"login.config"});
+        program.bus().run(Shared::UPDATE_QA_SERVICE_TYPE, QString("LIVE"));
+        QCOMPARE(program.root->core().config.devicePref()->getPreference("default").toString(), "mia");
+    }
+
     void busyOverlay()
     {
         Program program;

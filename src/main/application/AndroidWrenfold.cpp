@@ -11,6 +11,8 @@
 #include "platform/values/EventLoopEntry.h"
 #include "widgets/Widgets.h"
 
+#include <QLocale>
+
 namespace application {
 
 using app::AnalyticsClient;
@@ -22,6 +24,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     , m_faces(surroundings.device.storageFolder(), surroundings.network)
     , m_mainScreen(m_faces)
 {
+    QLocale::setDefault(QLocale("en_AU"));
     app::wire::registerRecords();
     widgets::registerAll();
     app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);

@@ -17,14 +17,13 @@ public:
     InformationBox();
 
     void setText(const QString& text);
+    void search(const QString& text);
     QString selectedText() const;
 
 signals:
     void clear();
 
 private:
-    void search(const QString& text);
-
     QPlainTextEdit* m_text; // belongs to its place in the scene
     display::Group m_tools;
     controls::TextInput m_search;
