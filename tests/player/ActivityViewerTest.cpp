@@ -1,5 +1,6 @@
 #include "player/ActivityViewer.h"
 #include "Attempt.h"
+#include "Folders.h"
 #include "app/Orvendel/Records.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
@@ -14,11 +15,11 @@ class Player : public Ground
 {
 public:
     Player()
-        : Ground(PACKAGES_FOLDER)
+        : Ground(PACKAGES_FOLDER "/")
         , clocks(clock)
         , viewer({remote, bus, network, browser, clock})
     {
-        remote.filesFolder = PACKAGES_FOLDER;
+        remote.filesFolder = PACKAGES_FOLDER "/";
         stage.add(viewer);
         viewer.setSize(1280, 752);
     }

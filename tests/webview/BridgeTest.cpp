@@ -1,0 +1,112 @@
+#include "Folders.h"
+#include "platform/web/EngineBrowser.h"
+#include "platform/web/SilentBrowser.h"
+#include "webview/WebViewBridge.h"
+
+#include <QApplication>
+#include <QSignalSpy>
+#include <QTemporaryDir>
+#include <QTest>
+
+using webview::BridgeMessage;
+using webview::WebViewBridge;
+
+class BridgeTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    // What a page sends, and what becomes of it.
+    void pageCalls_data()
+    {
+        QTest::addColumn<QString>("json");
+        QTest::addColumn<QString>("heard");
+        QTest::addColumn<QString>("answer"); // the method that the page's answer goes to
+        QTest::newRow("answered") << "{'method':'add','arguments':[2,3],'callBack':'[SWVMethod]add'}"
+                                  << "2 3"
+                                  << "[SWVMethod]add";
+        QTest::newRow("without an answer") << "{'method':'add','arguments':[2,null]}"
+                                           << "2 "
+                                           << "";
+        QTest::newRow("nothing to answer") << "{'method':'none','arguments':[],'callBack':'[SWVMethod]none'}"
+                                           << ""
+                                           << "";
+        QTest::newRow("unknown") << "{'method':'else','arguments':[1]}"
+                                 << "nothing"
+                                 << "";
+        QTest::newRow("damaged") << "{'method':'add','arguments"
+                                 << "nothing"
+                                 << "";
+    }
+    void pageCalls()
+    {
+        QFETCH(QString, json);
+        web::SilentBrowser browser;
+        WebViewBridge bridge(browser.makeView());
+        QString heard = "nothing";
+        const auto note = [&](const QVariant& result) {
+            return [&heard, result](const QVariantList& arguments) {
+                QStringList texts;
+                for (const QVariant& argument : arguments)
+                    texts << argument.toString();
+                heard = texts.join(' ');
+                return result;
+            };
+        };
+        bridge.registerHandler("add", note(5));
+        bridge.registerHandler("none", note({}));
+        browser.views[0]->navigate(
+            QUrl("vevev:%5BSWVData%5D" + QString::fromLatin1(json.replace('\'', '"').toUtf8().toBase64())));
+        QTEST(heard, "heard");
+        const QStringList scripts = browser.views[0]->scripts;
+        QString answer;
+        if (!scripts.isEmpty())
+            answer = BridgeMessage::decoded(scripts[0].section('\'', 1, 1).toLatin1())->method;
+        QTEST(answer, "answer");
+    }
+
+    void aHandlerMayCloseThePage()
+    {
+        web::SilentBrowser browser;
+        auto bridge = std::make_unique<WebViewBridge>(browser.makeView());
+        bridge->registerHandler("exit", [&](const QVariantList&) {
+            bridge.reset();
+            return QVariant(1);
+        });
+        const BridgeMessage exit{"exit", {}, "[SWVMethod]exit"};
+        browser.views[0]->navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(exit.encoded())));
+        QVERIFY(!bridge);
+    }
+
+    // Both directions with a real page and the page's own script.
+    void speaksWithARealPage()
+    {
+        QWidget window;
+        window.show();
+        QTemporaryDir folder;
+        QVERIFY(QFile::copy(":/webview/pageBridge.js", folder.filePath("pageBridge.js")));
+        QVERIFY(QFile::copy(SOURCE_FOLDER "/tests/webview/page.html", folder.filePath("page.html")));
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        QString greeted;
+        bridge.registerHandler("greet", [&](const QVariantList& arguments) {
+            greeted = arguments.value(0).toString();
+            return QVariant("½");
+        });
+        QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
+        bridge.view().load(QUrl::fromLocalFile(folder.filePath("page.html")));
+        QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
+        QTRY_COMPARE_WITH_TIMEOUT(greeted, QString("é→"), 30'000);
+        QString sum;
+        bridge.call("page.sum", {"a", "b"}, [&](const QVariant& result) { sum = result.toString(); });
+        QTRY_COMPARE_WITH_TIMEOUT(sum, QString("ab½"), 30'000);
+    }
+};
+
+int main(int argc, char** argv)
+{
+    web::EngineBrowser::registerSchemes();
+    QApplication application(argc, argv);
+    BridgeTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "BridgeTest.moc"
