@@ -123,6 +123,7 @@ void ActivityScreen::placeSideBar(Side side, Move move)
             m_keypad.displayCharacterFacingRight();
         else
             m_keypad.displayCharacterFacingLeft();
+        m_activityScreen.repositionStageView();
         app::Config::Instance().setPopupVisible(supportMode());
     };
     if (move == Move::AtOnce) {

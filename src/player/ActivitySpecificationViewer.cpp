@@ -62,13 +62,30 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
 
 bool ActivitySpecificationViewer::renderActivity(const QStringList& answers)
 {
+    m_htmlActivityView.reset();
     const bool isShown = m_specification.renderActivity(m_activityContent, answers);
     m_activityContent.validateNow();
     return isShown;
 }
 
+void ActivitySpecificationViewer::renderHtmlActivity(std::unique_ptr<HtmlActivityView> question)
+{
+    m_specification.clear();
+    m_activityContent.clear();
+    m_htmlActivityView = std::move(question);
+    m_activityContent.add(*m_htmlActivityView);
+    repositionStageView();
+}
+
+void ActivitySpecificationViewer::repositionStageView()
+{
+    if (m_htmlActivityView)
+        m_htmlActivityView->positionStageWebView();
+}
+
 void ActivitySpecificationViewer::removePreview()
 {
+    m_htmlActivityView.reset();
     m_timer.stop();
     m_specification.clear();
     m_activityContent.clear();
@@ -132,6 +149,8 @@ void ActivitySpecificationViewer::onKeyPress(const QString& code)
 {
     if (m_model.currentState() == PanelState::Submit)
         m_specification.onKeyPress(code);
+    else if (m_model.currentState() == PanelState::HtmlView && m_htmlActivityView)
+        m_htmlActivityView->sendKeystroke(code);
 }
 
 void ActivitySpecificationViewer::pressSubmit()

@@ -4,6 +4,7 @@
 #include "platform/controls/Button.h"
 #include "platform/controls/Spinner.h"
 #include "player/SpecificationController.h"
+#include "player/components/HtmlActivityView.h"
 #include "player/videos/VideoModel.h"
 
 namespace player {
@@ -29,6 +30,10 @@ public:
     controls::Button& submitBtn() { return m_submitBtn; }
 
     bool renderActivity(const QStringList& answers = {});
+    // A question that is a web page.
+    void renderHtmlActivity(std::unique_ptr<HtmlActivityView> question);
+    // After the panel has moved.
+    void repositionStageView();
     // Empty again, for the next question or for leaving.
     void removePreview();
 
@@ -52,6 +57,7 @@ private:
     SpecificationController& m_specification;
     display::Group m_activityContent;
     display::Group m_supportContent;
+    std::unique_ptr<HtmlActivityView> m_htmlActivityView;
     display::Group m_levels; // the buttons for another level of support
     controls::Button m_submitBtn;
     controls::Spinner m_busyIndicator;

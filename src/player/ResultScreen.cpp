@@ -101,6 +101,7 @@ void ResultScreen::placeParts(QSizeF size)
     m_resultBox.setPos(free, y);
     m_resultBox.takeSize({SIDE_WIDTH, page.height()});
     m_activityScreen.setPos(2 * free + SIDE_WIDTH, y);
+    m_activityScreen.repositionStageView();
 }
 
 void ResultScreen::placeBoxParts(QSizeF size)

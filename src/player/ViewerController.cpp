@@ -13,6 +13,7 @@ namespace Actions = app::ActivityCommanderEnum;
 
 ViewerController::ViewerController(const Surroundings& surroundings)
     : m_wfCommander(surroundings.commander)
+    , m_browser(surroundings.browser)
     , m_videoController(m_model, m_videos, surroundings.network, surroundings.browser)
     , m_logic(m_model, m_videos, surroundings.remote, surroundings.commander, surroundings.clock)
     , m_specification(m_model)
@@ -48,12 +49,38 @@ void ViewerController::showQuestion()
 {
     if (!m_panel)
         return;
+    if (m_model.activityInfo.isHtml)
+        return showHtmlPage(m_answers);
     m_logic.service().GetActivitySpec(m_model.spec(), [this](const Result<QByteArray>& file) {
         if (!file)
             return m_model.giveUp(getLocalText("Question_Failed"));
         m_model.specification = QString::fromUtf8(*file);
         loadAssets();
     });
+}
+
+void ViewerController::showHtmlPage(const QStringList& answers)
+{
+    auto question = std::make_unique<HtmlActivityView>(m_model, m_browser);
+    connect(question.get(), &HtmlActivityView::submitted, this, &ViewerController::SubmitAnswer);
+    connect(question.get(), &HtmlActivityView::nextWanted, this, &ViewerController::GetNextQuestion);
+    connect(question.get(), &HtmlActivityView::refreshWanted, this, &ViewerController::reopenHTMLActivty);
+    const auto loaded = question->loadQuestion(answers);
+    m_panel->renderHtmlActivity(std::move(question));
+    if (!loaded)
+        return m_model.giveUp(getLocalText("Question_Failed"));
+    m_model.setCurrentState(m_model.submittedAnswer ? PanelState::Next : PanelState::HtmlView);
+}
+
+// A page that fails again and again is left as it is.
+void ViewerController::reopenHTMLActivty(const QString& reason, const QStringList& answers)
+{
+    constexpr int mostReopenings = 6;
+    if (!m_panel || m_reopenings >= mostReopenings)
+        return;
+    ++m_reopenings;
+    app::Trace::log("Removing the stage web view and re-opening the activity due to: \n" + reason);
+    showHtmlPage(answers);
 }
 
 // Each question takes the clips out of its library, so the next one needs a new library. Setting it drops one

@@ -44,10 +44,13 @@ public:
 private:
     void showQuestion();
     void goToSummary();
+    void showHtmlPage(const QStringList& answers);
+    void reopenHTMLActivty(const QString& reason, const QStringList& answers);
     void loadAssets();
     void showPage();
 
     app::Commander& m_wfCommander;
+    web::Browser& m_browser;
     ActivityModel m_model;
     VideoModel m_videos;
     VideoController m_videoController;
@@ -55,6 +58,7 @@ private:
     SpecificationController m_specification;
     QPointer<ActivitySpecificationViewer> m_panel;
     QStringList m_answers; // to be shown with the question
+    int m_reopenings = 0;
 };
 
 } // namespace player

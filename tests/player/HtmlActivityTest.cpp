@@ -1,0 +1,200 @@
+#include "Player.h"
+#include "platform/display/StageView.h"
+#include "platform/web/EngineBrowser.h"
+#include "player/utils/HtmlQuestionFiles.h"
+
+#include <QApplication>
+#include <QDirIterator>
+#include <QJSEngine>
+
+using webview::BridgeMessage;
+
+// The packages in a folder that the player may write to.
+static void copyPackages(const QString& target)
+{
+    const QDir packages(PACKAGES_FOLDER);
+    for (const char* folder : {"1011_1", "common", "vendor"}) {
+        QDirIterator files(packages.filePath(folder), QDir::Files, QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            const QString copy = target + '/' + packages.relativeFilePath(files.next());
+            QDir().mkpath(QFileInfo(copy).path());
+            QFile::copy(files.filePath(), copy);
+        }
+    }
+}
+
+static void call(web::SilentView& page, const BridgeMessage& message)
+{
+    page.navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(message.encoded())));
+}
+
+static web::View* findPage(const display::DisplayObject& from)
+{
+    for (display::DisplayObject* child : from.children()) {
+        if (auto* question = dynamic_cast<player::HtmlActivityView*>(child))
+            return &question->bridge().view();
+        if (web::View* found = findPage(*child))
+            return found;
+    }
+    return nullptr;
+}
+
+class HtmlActivityTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        copyPackages(m_folder->path());
+    }
+
+    // The script that tells the page its question must hold whatever a student has answered.
+    void configSurvivesAnyAnswer_data()
+    {
+        QTest::addColumn<QString>("answer");
+        QTest::newRow("plain") << "7";
+        QTest::newRow("quotes") << "it's \"7\"";
+        QTest::newRow("backslash") << "\\n\\";
+        QTest::newRow("lines") << "a\nb\r\nc";
+        QTest::newRow("separators") << QString("a") + QChar(0x2028) + QChar(0x2029);
+        QTest::newRow("end of a script") << "</script>";
+    }
+    void configSurvivesAnyAnswer()
+    {
+        QFETCH(QString, answer);
+        QJSEngine engine;
+        const QString script = player::questionConfig({.activityId = 1011,
+                                                       .guid = "{AB-12}",
+                                                       .locale = "en_AU",
+                                                       .isOffline = true,
+                                                       .answers = {answer}});
+        QVERIFY(!script.contains("</"));
+        const QJSValue config = engine.evaluate(script);
+        QVERIFY2(!config.isError(), qPrintable(config.toString()));
+        QCOMPARE(config.property("answers").toString(), answer);
+        QCOMPARE(config.property("guid").toString(), "AB12");
+        QCOMPARE(config.property("isOffline").toString(), "true");
+    }
+
+    void referencesLeadToTheVersions_data()
+    {
+        QTest::addColumn<QString>("line");
+        QTest::addColumn<QString>("expected");
+        QTest::newRow("common") << " <script src=\"../../common/js/main.js\">"
+                                << " <script src=\"../../common/7/js/main.js?disableCache=I\">";
+        QTest::newRow("vendor") << " <script src=\"../../common/js/vendor/lib.js\">"
+                                << " <script src=\"../../vendor/3/lib.js?disableCache=I\">";
+        QTest::newRow("mathjax") << "  <script src=\"../common/js/mathjax/a.js?config=x\">"
+                                 << "  <script src=\"../common/7/js/mathjax/a.js?config=x\">";
+        QTest::newRow("no blank") << "<script src=\"../common/js/main.js\">"
+                                  << "<script src=\"../common/js/main.js\">";
+        QTest::newRow("own file") << " <script src=\"js/question.js\">"
+                                  << " <script src=\"js/question.js\">";
+    }
+    void referencesLeadToTheVersions()
+    {
+        QFETCH(QString, line);
+        QTEST(player::indexPage(line, {.common = 7, .vendor = 3}, "I"), "expected");
+    }
+
+    void eachCallCountsOnce()
+    {
+        Player player(m_folder->path() + "/");
+        player.open(1011, true);
+        QPointer<web::SilentView> page = player.browser.views.last();
+        call(*page, {"next"}); // nothing was answered yet
+        QCOMPARE(player.model().questionCount, 1);
+        player.viewer.viewer().activityModel().setShowKeypad(true);
+        player.settle();
+        player.tap("id7");
+        QCOMPARE(BridgeMessage::decoded(page->scripts.last().section('\'', 1, 1).toLatin1())->arguments,
+                 QVariantList{"7"});
+        call(*page, {"submit", {QVariantList{3, 4}, true}});
+        call(*page, {"submit", {QVariantList{5}, true}});
+        const auto answers = player.viewer.viewer().GetAllQuestions();
+        QCOMPARE(answers.size(), 1);
+        QCOMPARE(answers[0].answer, "3,4");
+        call(*page, {"next"});
+        QVERIFY(!page); // and with it whatever it may still call
+        QCOMPARE(player.model().questionCount, 2);
+        // One page is left for one question.
+        QCOMPARE(QDir(m_folder->filePath("1011_1/html")).entryList({"index-*"}).size(), 1);
+    }
+
+    void pagesStayAmongTheirFiles()
+    {
+        Player player(m_folder->path() + "/");
+        player.open(1011, true);
+        web::SilentView& page = *player.browser.views.last();
+        const QUrl question = page.address();
+        for (const char* address : {"https://example.com/", "file:///etc/passwd"}) {
+            page.navigate(QUrl(address));
+            QCOMPARE(page.address(), question);
+        }
+        const QUrl framework = QUrl::fromLocalFile(m_folder->filePath("common/1/js/choices.js"));
+        page.navigate(framework);
+        QCOMPARE(page.address(), framework);
+    }
+
+    // The sample activity in the real engine: a press on an answer, and on to the next question.
+    void theSampleActivityPlays()
+    {
+        Ground ground(m_folder->path() + "/");
+        ground.remote.filesFolder = m_folder->path() + "/";
+        values::SystemClock clock;
+        ScriptedNetwork network;
+        display::Stage stage;
+        display::StageView window(stage);
+        window.show();
+        web::EngineBrowser browser(window);
+        player::ActivityViewer viewer({ground.remote, ground.bus, network, browser, clock});
+        stage.add(viewer);
+        viewer.setSize(1280, 752);
+        viewer.initialise({.isOffline = true});
+        player::ActivityInfoModel activity;
+        activity.activityId = 1011;
+        activity.versionNumber = 1;
+        activity.locale = "en_AU";
+        activity.isHtml = true;
+        activity.htmlVersion = {1, 1};
+        viewer.startActivity(activity);
+        const auto click = [&](const QString& element) {
+            auto* page = findPage(viewer);
+            if (page)
+                page->run("document.querySelector('" + element + "')?.click()");
+        };
+        const auto picture = [&](const QString& name) {
+            if (const QString pictures = qEnvironmentVariable("PICTURES"); !pictures.isEmpty()) {
+                QTest::qWait(1000);
+                window.grab().save(pictures + "/" + name + ".png");
+            }
+        };
+        const auto& model = viewer.viewer().activityModel();
+        const auto has = [&](auto condition) {
+            return QTest::qWaitFor(
+                [&] {
+                    click(model.submittedAnswer ? ".next" : ".choice");
+                    return condition();
+                },
+                30'000);
+        };
+        picture("html");
+        QVERIFY(has([&] { return model.submittedAnswer.has_value(); }));
+        picture("html-marked");
+        QVERIFY(has([&] { return model.questionCount == 2; }));
+        QCOMPARE(viewer.viewer().GetAllQuestions().size(), 1);
+    }
+
+private:
+    std::unique_ptr<QTemporaryDir> m_folder;
+};
+
+int main(int argc, char** argv)
+{
+    web::EngineBrowser::registerSchemes();
+    QApplication application(argc, argv);
+    HtmlActivityTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "HtmlActivityTest.moc"

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "Attempt.h"
+#include "Folders.h"
+#include "app/Orvendel/Records.h"
+#include "platform/display/SharedClock.h"
+#include "platform/display/Stage.h"
+#include "platform/web/SilentBrowser.h"
+#include "player/ActivityViewer.h"
+#include "support/ScriptedNetwork.h"
+
+using display::DisplayObject;
+
+// The player on a stage, with the sample activities, touched as by a finger. With PICTURES=FOLDER in the
+// environment each screen that a test takes a picture of is written there.
+class Player : public Ground
+{
+public:
+    explicit Player(const QString& packages = PACKAGES_FOLDER "/")
+        : Ground(packages)
+        , clocks(clock)
+        , viewer({remote, bus, network, browser, clock})
+    {
+        app::wire::registerRecords();
+        remote.filesFolder = packages;
+        stage.add(viewer);
+        viewer.setSize(1280, 752);
+    }
+
+    void open(int activityId, bool isHtml = false, bool isOffline = true)
+    {
+        player::ActivityInfoModel activity;
+        activity.activityId = activityId;
+        activity.versionNumber = 1;
+        activity.locale = "en_AU";
+        activity.courseId = 7;
+        activity.classId = 3;
+        activity.isHtml = isHtml;
+        activity.htmlVersion = {1, 1};
+        activity.topicName = "Add and take away";
+        viewer.initialise({.isOffline = isOffline});
+        viewer.startActivity(activity);
+        clock.advance(200);
+        settle();
+    }
+
+    // Pictures of questions are read in the next turn of the event loop.
+    void settle()
+    {
+        clock.advance(1);
+        QCoreApplication::processEvents();
+        viewer.validateNow();
+    }
+
+    DisplayObject* part(const QString& name, DisplayObject* in = nullptr)
+    {
+        in = in ? in : &viewer;
+        if (in->name() == name && in->container()->isVisible())
+            return in;
+        for (DisplayObject* child : in->children()) {
+            if (DisplayObject* found = child->isVisible() ? part(name, child) : nullptr)
+                return found;
+        }
+        return nullptr;
+    }
+
+    void tap(const QString& name)
+    {
+        DisplayObject* target = part(name);
+        if (!target)
+            qFatal("There is no %s on the screen.", qPrintable(name));
+        const QPointF middle = target->toGlobal(target->contentBounds().center());
+        stage.pointer().press(middle);
+        stage.pointer().release(middle);
+        settle();
+    }
+
+    model::Activity& page() { return *viewer.viewer().specification().activity(); }
+    player::ActivityModel& model() { return viewer.viewer().activityModel(); }
+
+    void typeAnswer(bool isRight)
+    {
+        for (const QString& answer : model().currentActivityData->answersLocal) {
+            for (const QChar character : isRight ? answer : QString("9999").left(answer.size()))
+                tap(QString("id") + (character == '.' ? QString("dot") : QString(character)));
+        }
+    }
+
+    void answer(bool isRight)
+    {
+        typeAnswer(isRight);
+        tap("submitBtn");
+    }
+
+    void picture(const QString& name)
+    {
+        const QString pictures = qEnvironmentVariable("PICTURES");
+        if (pictures.isEmpty())
+            return;
+        clock.advance(2000);
+        settle();
+        stage.snapshot().save(pictures + "/" + name + ".png");
+    }
+
+    display::ClockScope clocks;
+    display::Stage stage;
+    ScriptedNetwork network;
+    web::SilentBrowser browser;
+    player::ActivityViewer viewer;
+};
