@@ -1,6 +1,7 @@
 #include "login/LoginFixture.h"
 
 #include "app/actions/LoginActions.h"
+#include "app/logging/LogMessage.h"
 #include "platform/style/Texts.h"
 
 using namespace app::LoginActions;
@@ -36,6 +37,7 @@ private slots:
     void offlineSessionGoesOn();
     void startupShowsWhatTheServiceOffers();
     void filesHoldNoPassword();
+    void testersWorkElsewhere();
 };
 
 void LoginControllerTest::onlineSignInStoresBeforeItSucceeds()
@@ -288,6 +290,23 @@ void LoginControllerTest::filesHoldNoPassword()
     QVERIFY(content.contains("passwordHash"));
     QVERIFY(!content.contains("apple7-in-clear"));
     QVERIFY(!content.contains("token"));
+}
+
+void LoginControllerTest::testersWorkElsewhere()
+{
+    const QScopeGuard release([] { app::LogMessage::qaEnvironment = false; });
+    app::LogMessage::qaEnvironment = true;
+    LoginFixture login;
+    login.view.serviceName = "Input";
+    login.view.serviceUrl = "https://mine";
+    login.type("ann", "apple7");
+    login.bus.run(RESET_LOGIN_SERVICE_TYPE);
+    QCOMPARE(login.network.requests.last().url, QUrl("https://mine/GetConfigurations"));
+    QCOMPARE(login.view.password, QString());
+    const QVariant kept = login.model.devicePref()->getPreference("loginserviceurl");
+    QCOMPARE(kept.toString(), "https://mine");
+    login.bus.run(SET_USER_LOGIN_DATA, QString("sso"), QString("x"));
+    QCOMPARE(login.view.userName + login.view.password, QString());
 }
 
 QTEST_MAIN(LoginControllerTest)

@@ -29,6 +29,7 @@ struct PlainLoginView : login::ILoginView
     bool hasTrial = true;
     QStringList offlineUsers;
     int ssoButtons = 0;
+    QString serviceName, serviceUrl; // what a tester has chosen
 
     void setCommander(app::Commander*) override {}
     void enableLoginFields(bool enable) override { areFieldsEnabled = enable; }
@@ -50,8 +51,8 @@ struct PlainLoginView : login::ILoginView
     void showLoginPanel(bool) override {}
     void createSelectServicesPanel(const QVariantList&) override {}
     void updateSelectServicesPanel(bool, const QString&) override {}
-    QString selectedServiceName() const override { return {}; }
-    QString selectedServiceUrl() const override { return {}; }
+    QString selectedServiceName() const override { return serviceName; }
+    QString selectedServiceUrl() const override { return serviceUrl; }
     void setEntryPointInputData(const QString&) override {}
     QString htmlPageLink() const override { return {}; }
     void setHtmlPageLink(const QString&) override {}
