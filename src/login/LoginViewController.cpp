@@ -290,7 +290,7 @@ OfflineLoginAuthenticationService& LoginViewController::offlineLoginService()
 {
     if (!m_offlineLogin)
         m_offlineLogin = std::make_unique<OfflineLoginAuthenticationService>(
-            *commander(), m_surroundings.clock, m_config->devicePref);
+            *commander(), m_surroundings.clock, m_config->devicePref, m_surroundings.passwordRounds);
     return *m_offlineLogin;
 }
 

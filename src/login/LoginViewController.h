@@ -25,6 +25,7 @@ public:
         preferences::IFileManager& files;
         values::Clock& clock;
         device::Device& device;
+        int passwordRounds = PasswordHash::UsualRounds;
     };
 
     LoginViewController(ILoginView& view, app::Commander& commander, const Surroundings& surroundings,

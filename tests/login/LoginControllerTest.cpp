@@ -288,6 +288,7 @@ void LoginControllerTest::filesHoldNoPassword()
     QVERIFY(file.open(QIODevice::ReadOnly));
     const QByteArray content = file.readAll();
     QVERIFY(content.contains("passwordHash"));
+    QVERIFY(login::PasswordHash::of("apple7").rounds >= 200'000);
     QVERIFY(!content.contains("apple7-in-clear"));
     QVERIFY(!content.contains("token"));
 }

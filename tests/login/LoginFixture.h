@@ -91,7 +91,7 @@ public:
         model.setCommander(&bus);
         model.setDevicePref(std::make_shared<preferences::DataPreferenceManager>(files));
         controller = std::make_unique<login::LoginViewController>(
-            view, bus, login::LoginViewController::Surroundings{remote, network, files, clock, device},
+            view, bus, login::LoginViewController::Surroundings{remote, network, files, clock, device, 1000},
             model.loginConfig());
         deliver();
         heard.clear();

@@ -24,9 +24,11 @@ static const QString OnlineDate = QStringLiteral("onlineDate");
 
 OfflineLoginAuthenticationService::OfflineLoginAuthenticationService(app::Commander& commander,
                                                                      values::Clock& clock,
-                                                                     app::PreferencesPointer devicePref)
+                                                                     app::PreferencesPointer devicePref,
+                                                                     int passwordRounds)
     : m_clock(clock)
     , m_devicePref(std::move(devicePref))
+    , m_passwordRounds(passwordRounds)
 {
     QObject::connect(&m_check, &QFutureWatcherBase::finished, &m_check,
                      [this] { values::fromEventLoop([this] { passwordChecked(); }); });
@@ -141,7 +143,7 @@ void OfflineLoginAuthenticationService::storeLoginUserData(const QString& userNa
     if (userName == app::SSOEnum::USERNAME)
         return;
     m_newRecord = NewRecord{userName.toLower(), onlineDate};
-    m_hashing.setFuture(QtConcurrent::run(&PasswordHash::of, password));
+    m_hashing.setFuture(QtConcurrent::run(&PasswordHash::of, password, m_passwordRounds));
 }
 
 void OfflineLoginAuthenticationService::finishRecord()

@@ -18,7 +18,7 @@ class OfflineLoginAuthenticationService : public app::ComponentBaseClass, public
 {
 public:
     OfflineLoginAuthenticationService(app::Commander& commander, values::Clock& clock,
-                                      app::PreferencesPointer devicePref);
+                                      app::PreferencesPointer devicePref, int passwordRounds);
     ~OfflineLoginAuthenticationService() override;
 
     // Checks the password on a thread of its own, so the outcome may come later. skipChecks lets in, once,
@@ -66,6 +66,7 @@ private:
 
     values::Clock& m_clock;
     app::PreferencesPointer m_devicePref;
+    int m_passwordRounds;
     std::optional<Attempt> m_attempt;
     QFutureWatcher<bool> m_check;
     std::optional<Credentials> m_warned;

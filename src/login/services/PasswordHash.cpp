@@ -5,8 +5,8 @@
 
 namespace login {
 
-static constexpr int Rounds = 200'000;
-static constexpr int MostRounds = 10 * Rounds; // a damaged file must not keep the device busy for hours
+static constexpr int MostRounds =
+    10 * PasswordHash::UsualRounds; // a damaged file must not keep the device busy for hours
 static constexpr int HashLength = 32;
 
 static const QString SaltMember = QStringLiteral("passwordSalt");
@@ -19,12 +19,12 @@ static QByteArray derive(const QString& password, const QByteArray& salt, int ro
                                               HashLength);
 }
 
-PasswordHash PasswordHash::of(const QString& password)
+PasswordHash PasswordHash::of(const QString& password, int rounds)
 {
     std::array<quint32, 4> random;
     QRandomGenerator::system()->fillRange(random.data(), random.size());
     const QByteArray salt(reinterpret_cast<const char*>(random.data()), sizeof random);
-    return {salt, derive(password, salt, Rounds), Rounds};
+    return {salt, derive(password, salt, rounds), rounds};
 }
 
 bool PasswordHash::matches(const QString& password) const

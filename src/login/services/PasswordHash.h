@@ -12,7 +12,8 @@ struct PasswordHash
     QByteArray hash;
     int rounds = 0;
 
-    static PasswordHash of(const QString& password);
+    static constexpr int UsualRounds = 200'000;
+    static PasswordHash of(const QString& password, int rounds = UsualRounds);
     bool matches(const QString& password) const;
 
     // As members of a record in a preference file; a record without them gives a hash that matches nothing.
