@@ -159,7 +159,12 @@ void Button::draw(QPainter& painter)
     Control::draw(painter);
     painter.setOpacity(painter.opacity() * ownAlpha());
     skin().draw(painter, m_skinArea);
-    stylePicture("icon").draw(painter, m_iconArea);
+    drawIcon(painter, m_iconArea);
+}
+
+void Button::drawIcon(QPainter& painter, const QRectF& area)
+{
+    stylePicture("icon").draw(painter, area);
 }
 
 const display::PropertyTable& Button::baseProperties()

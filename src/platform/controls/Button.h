@@ -38,6 +38,9 @@ protected:
     virtual style::Picture skin() const;
     style::Picture skinNamed(const QStringList& properties) const;
 
+    virtual void drawIcon(QPainter& painter, const QRectF& area);
+    const QRectF& iconArea() const { return m_iconArea; }
+
     void updateProperties() override;
     QSizeF measure() override;
     void arrange(QSizeF size) override;

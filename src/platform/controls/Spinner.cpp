@@ -31,7 +31,6 @@ void Spinner::start()
 void Spinner::stop()
 {
     m_timer.stop();
-    m_step = 0;
     update();
 }
 
@@ -44,7 +43,7 @@ void Spinner::draw(QPainter& painter)
 {
     const QRectF area = drawingArea();
     painter.translate(area.center());
-    painter.rotate(m_step * 360.0 / steps);
+    painter.rotate(isSpinning() ? m_step * 360.0 / steps : 0);
     stylePicture("image").draw(painter, area.translated(-area.center()));
 }
 

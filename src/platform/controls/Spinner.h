@@ -16,7 +16,7 @@ public:
 
     bool isSpinning() const { return m_timer.isRunning(); }
     void start();
-    // Sets the picture upright again.
+    // Sets the picture upright; the next turn goes on where this one ended.
     void stop();
 
 protected:
