@@ -101,7 +101,10 @@ void StudentNavigatorController::showCurrentViewContent(bool force, bool reset)
             contentView(type)->resetView();
     }
     const ICourseData* courses = m_parts.courses.get();
-    if (!m_view.isReady() || !courses || !courses->courseDataReady() || !(force || courses->taskChanged()))
+    if (!m_view.isReady() || !courses || !courses->courseDataReady())
+        return;
+    // What was forgotten must be shown anew, or the rows of the former class would stay.
+    if (!force && !reset && !courses->taskChanged())
         return;
     const QString viewType = m_view.currentViewType();
     if (m_preparedViews.contains(viewType))
