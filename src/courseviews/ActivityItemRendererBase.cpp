@@ -80,7 +80,11 @@ void ActivityItemRendererBase::arrange(QSizeF size)
     const QSizeF background = backgroundSkin().size();
     m_backgroundArea = {QPointF(left, placeAcross(background.height(), size.height())), background};
 
-    double busyWidth = 0;
+    const QSizeF icon = m_busyLoader ? QSizeF(0, 0) : pressIcon().size();
+    m_iconArea = {
+        QPointF(m_backgroundArea.right() - inset - icon.width(), placeAcross(icon.height(), size.height())),
+        icon};
+    double busyWidth = icon.width();
     if (m_busyLoader) {
         const QSizeF busy(m_busyLoader->imageWidth(), m_busyLoader->imageHeight());
         busyWidth = busy.width();
@@ -107,6 +111,7 @@ void ActivityItemRendererBase::draw(QPainter& painter)
 {
     Control::draw(painter);
     backgroundSkin().draw(painter, m_backgroundArea);
+    pressIcon().draw(painter, m_iconArea);
     if (!m_content.hasScoreBar)
         return;
     stylePicture("progressSkin").draw(painter, m_outlineArea);

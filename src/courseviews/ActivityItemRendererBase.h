@@ -40,6 +40,8 @@ protected:
     void showBusyStatus(const QString& status, int counter);
     // In the present state.
     virtual style::Picture backgroundSkin() const = 0;
+    // Tells at the end of the background what a press does, where the download indicator doesn't.
+    virtual style::Picture pressIcon() const = 0;
 
     QSizeF measure() override;
     void arrange(QSizeF size) override;
@@ -53,6 +55,7 @@ private:
     std::unique_ptr<BusyLoader> m_busyLoader;
     RowContent m_content;
     QRectF m_backgroundArea;
+    QRectF m_iconArea;
     QRectF m_outlineArea;
 };
 

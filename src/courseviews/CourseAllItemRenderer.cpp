@@ -131,6 +131,11 @@ style::Picture CourseAllItemRenderer::backgroundSkin() const
     return special.isEmpty() ? skin("upSkin") : special;
 }
 
+style::Picture CourseAllItemRenderer::pressIcon() const
+{
+    return looksEnabled() ? stylePicture(m_status + "Icon") : style::Picture();
+}
+
 bool CourseAllItemRenderer::saysNotAvailable() const
 {
     return m_status == Status::DISABLE;

@@ -42,6 +42,7 @@ protected:
     virtual bool saysNotAvailable() const;
 
     style::Picture backgroundSkin() const override;
+    style::Picture pressIcon() const override;
 
 private:
     void applyKind();

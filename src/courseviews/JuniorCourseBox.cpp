@@ -6,6 +6,9 @@
 
 namespace courseviews {
 
+constexpr double titleHeight = 44;
+constexpr double searchHeight = 50;
+
 // What each mode shows. The course lies disabled under a panel.
 struct ModeParts
 {
@@ -26,16 +29,10 @@ static const ModeParts& partsOf(CourseMode mode)
 }
 
 JuniorCourseBox::JuniorCourseBox()
-    : Styled(static_cast<Component&>(*this), "CourseView")
-    , m_courseBoxContainer("CoursePanel")
-    , m_search("SearchBar")
+    : m_search("SearchBar")
     , m_searchList([] { return std::make_unique<CourseAllItemRenderer>(); })
     , m_emptyCourseMsg(style::text("EmptyCourse"))
 {
-    setStyleName("WrenfoldViewStyle");
-    const double top = styleNumber("top"), bottom = styleNumber("bottom"),
-                 width = styleNumber("contentWidth");
-
     m_btnBack.setStyleName("Button_Course_Back");
     m_btnBack.setTouchMargin(12);
     m_btnBack.place({.left = 0, .verticalCentre = 0});
@@ -43,17 +40,17 @@ JuniorCourseBox::JuniorCourseBox()
     m_titleTxt.place({.left = 60, .right = 60, .verticalCentre = 0});
     m_titleBar.add(m_btnBack);
     m_titleBar.add(m_titleTxt);
-    m_titleBar.setHeight(styleNumber("titleHeight"));
+    m_titleBar.setHeight(titleHeight);
     m_titleBar.place({.percentWidth = 100});
 
     m_searchQueryInput.setStyleName("SearchInput");
     m_searchQueryInput.setPrompt(style::text("SearchPrompt"));
     m_searchQueryInput.place({.left = 0, .right = 0, .top = 0, .bottom = 0});
     m_search.add(m_searchQueryInput);
-    m_search.setHeight(styleNumber("searchHeight"));
+    m_search.setHeight(searchHeight);
     m_search.place({.percentWidth = 100});
     // The arrows take the room of the search bar.
-    m_courseDisplayBox.paginationList().setHeight(styleNumber("searchHeight"));
+    m_courseDisplayBox.paginationList().setHeight(searchHeight);
 
     m_searchList.setStyleName("CourseList");
     m_emptyCourseMsg.setStyleName("EmptyCourse");
@@ -64,15 +61,11 @@ JuniorCourseBox::JuniorCourseBox()
     }
     m_lists.place({.percentWidth = 100, .percentHeight = 100});
 
-    m_courseBoxContainer.layOutInColumn({}, {20, 10, 20, 10});
-    m_courseBoxContainer.setGap(8);
     for (DisplayObject* part : QList<DisplayObject*>{&m_titleBar, &m_search, &m_lists})
         m_courseBoxContainer.add(*part);
-    for (Component* part : QList<Component*>{&m_courseBoxContainer, &m_taskBox}) {
-        part->setWidth(width);
-        part->place({.top = top, .bottom = bottom, .horizontalCentre = 0});
-        add(*part);
-    }
+    add(m_courseBoxContainer);
+    m_taskBox.place({.percentWidth = 100, .percentHeight = 100});
+    add(m_taskBox);
     connect(&m_taskBox, &TaskBox::hidden, this, [this] {
         if (std::exchange(m_isPanelGoing, false))
             setView(m_modeBeforePanel);

@@ -12,7 +12,7 @@ enum class CourseMode { TOPIC, ACTIVITY, SEARCH, TASK_TOPIC, ASSESSMENT };
 
 // The course view: title, search, the pages of the course or the results of a search, and over all of them
 // the panel with tasks and assessments.
-class JuniorCourseBox : public display::Group, public controls::Styled
+class JuniorCourseBox : public display::Group
 {
     Q_OBJECT
 
@@ -42,7 +42,7 @@ public:
 private:
     void leaveEmptyPanel();
 
-    controls::BorderBox m_courseBoxContainer;
+    ContentPanel m_courseBoxContainer;
     Group m_titleBar;
     controls::Button m_btnBack;
     controls::Label m_titleTxt;

@@ -29,8 +29,6 @@ TaskBox::TaskBox()
     , m_slide(*this, outOfSight)
 {
     m_taskListGroup.setStyleName("AssignTaskViewStyle");
-    m_taskListGroup.layOutInColumn(Qt::AlignHCenter, {24, 20, 24, 20});
-    m_taskListGroup.setGap(14);
     m_titleTxt.setStyleName("AssignTaskTitle");
     m_footerTxt.setStyleName("AssignTaskFooter");
     for (List* list : {&m_tasks, &m_assessments}) {
@@ -45,13 +43,14 @@ TaskBox::TaskBox()
          QList<DisplayObject*>{&m_titleTxt, &m_tasks, &m_assessments, &m_footerTxt, &m_closeAssignTaskBtn,
                                &m_closeAssignAssessmentBtn})
         m_taskListGroup.add(*part);
-    m_taskListGroup.place({.percentWidth = 100, .percentHeight = 100});
-    add(m_taskListGroup);
+    m_sliding.add(m_taskListGroup);
+    m_sliding.place({.percentWidth = 100, .percentHeight = 100});
+    add(m_sliding);
     showInLayout(m_assessments, false);
     changeLabelLayout({}, false);
 
-    m_taskListGroup.setY(wayOut);
-    m_slide.define(inSight, {{&m_taskListGroup, "y", 0.0}});
+    m_sliding.setY(wayOut);
+    m_slide.define(inSight, {{&m_sliding, "y", 0.0}});
     m_slide.setTransition(slideSeconds, QEasingCurve::OutQuad);
     connect(&m_slide, &display::ViewStates::arrived, this, [this](const QString& place) {
         if (place == outOfSight)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "courseviews/ContentPanel.h"
 #include "courseviews/CourseAllItemRenderer.h"
-#include "platform/controls/BorderBox.h"
 #include "platform/controls/Button.h"
 #include "platform/controls/List.h"
 #include "platform/display/ViewStates.h"
@@ -45,7 +45,8 @@ private:
     void changeLabelLayout(std::optional<State> target, bool goOnline);
     void go(State state);
 
-    controls::BorderBox m_taskListGroup;
+    Group m_sliding;
+    ContentPanel m_taskListGroup;
     controls::Label m_titleTxt;
     controls::List m_tasks;
     controls::List m_assessments;

@@ -353,6 +353,6 @@ const QList<Page>& galleryPages()
                                    {"Inputs", inputs},         {"Lists", lists},
                                    {"Question", question},     {"Pictures", pictures},
                                    {"Movement", showMovement}, {"Messages", showMessages},
-                                   {"Shell", showShell}};
+                                   {"Shell", showShell}, {"Courses", showCourseRows}};
     return pages;
 }

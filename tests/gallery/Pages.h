@@ -19,3 +19,4 @@ display::Group& gallerySection(display::Group& page, double x, double y, const Q
 void showMovement(display::Group& page);
 void showMessages(display::Group& page);
 void showShell(display::Group& page);
+void showCourseRows(display::Group& page);

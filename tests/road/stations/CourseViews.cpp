@@ -10,3 +10,10 @@ STATION(300, course)
     road.settle();
     road.picture("301-topic");
 }
+
+STATION(310, update)
+{
+    road.press("Update");
+    road.settle();
+    road.picture("310-update");
+}

@@ -1,6 +1,7 @@
 #include "main/application/joining/CourseViews.h"
 
 #include "courseviews/CourseBoxController.h"
+#include "courseviews/DownloadBoxController.h"
 #include "shell/ViewTypeEnum.h"
 
 namespace application {
@@ -41,6 +42,8 @@ std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::Wre
     std::map<QString, std::unique_ptr<shell::IContentView>> views;
     views[shell::ViewTypeEnum::COURSE] =
         std::make_unique<ContentView<JuniorCourseBox, CourseBoxController>>(model);
+    views[shell::ViewTypeEnum::DOWNLOAD] =
+        std::make_unique<ContentView<DownloadCourseBox, DownloadBoxController>>(model);
     return views;
 }
 

@@ -1,0 +1,333 @@
+#include "app/actions/StudentAreaActions.h"
+#include "courses/DownloadActions.h"
+#include "courseviews/Classroom.h"
+#include "courseviews/CourseBoxController.h"
+#include "courseviews/DownloadBoxController.h"
+#include "platform/display/SharedClock.h"
+#include "platform/display/Stage.h"
+#include "support/ManualClock.h"
+
+#include <QTest>
+
+using namespace courses;
+using namespace courseviews;
+using controls::Label;
+using display::DisplayObject;
+
+// The course view and the update view, pressed as a student would, with the actions that they run.
+class CourseViewTest : public QObject
+{
+    Q_OBJECT
+
+    // A view over a class, shown whenever the central model asks for it.
+    template <typename Box, typename Controller>
+    struct Screen
+    {
+        explicit Screen(Classroom& room)
+            : classroom(room)
+            , controller(box, room.model)
+        {
+            box.setSize(1280, 752);
+            stage.add(box);
+            settle();
+            QObject::connect(&classroom.bus, &app::Commander::ran, &box,
+                             [this](const QString& name, const QVariantList& arguments) {
+                                 const bool isShow = name == "SHOW_CURRENT_VIEW_CONTENT";
+                                 if (isShow && arguments.value(1).toBool())
+                                     controller.resetView();
+                                 if (isShow)
+                                     controller.showCourseData();
+                                 else if (isOfInterest(name))
+                                     ran << described(name, arguments);
+                             });
+            classroom.load();
+            settle();
+            ran.clear();
+        }
+
+        static bool isOfInterest(const QString& name)
+        {
+            return name.startsWith("OPEN_") || name.startsWith("DOWNLOAD_") || name == "LOG_USAGE" ||
+                   name == "ACTIVITY_LIST_TYPE" || name == "LOST_CONNECTION_MSG";
+        }
+
+        static QString described(const QString& name, const QVariantList& arguments)
+        {
+            QStringList parts{name};
+            for (const QVariant& argument : arguments) {
+                if (argument.canConvert<CourseNodes>()) {
+                    QStringList names;
+                    for (const CourseNode& node : argument.value<CourseNodes>())
+                        names << node->objectName;
+                    parts << "[" + names.join(", ") + "]";
+                } else if (argument.canConvert<QString>()) {
+                    parts << argument.toString();
+                } else if (argument.typeId() == QMetaType::QStringList) {
+                    parts << argument.toStringList().join(",");
+                }
+            }
+            return parts.join(' ');
+        }
+
+        void settle()
+        {
+            QCoreApplication::processEvents();
+            box.validateNow();
+        }
+
+        DisplayObject* find(const QString& text, DisplayObject& from)
+        {
+            if (!from.isVisible())
+                return nullptr;
+            const auto& children = from.children();
+            for (auto child = children.rbegin(); child != children.rend(); ++child)
+                if (DisplayObject* found = find(text, **child))
+                    return found;
+            const auto* label = dynamic_cast<Label*>(&from);
+            return label && label->text() == text ? &from : nullptr;
+        }
+        bool shows(const QString& text) { return find(text, stage); }
+
+        void press(const QString& text)
+        {
+            settle();
+            DisplayObject* label = find(text, stage);
+            QVERIFY2(label, qPrintable(text));
+            pressAt(label->boundsIn(stage).center());
+        }
+        void pressAt(QPointF place)
+        {
+            stage.pointer().press(place);
+            stage.pointer().release(place);
+            settle();
+        }
+
+        // What was run since the last time.
+        QStringList heard() { return std::exchange(ran, {}); }
+
+        Classroom& classroom;
+        display::Stage stage;
+        Box box;
+        Controller controller;
+        QStringList ran;
+    };
+    using CourseScreen = Screen<JuniorCourseBox, CourseBoxController>;
+    using UpdateScreen = Screen<DownloadCourseBox, DownloadBoxController>;
+
+    values::ManualClock m_clock;
+    display::ClockScope m_scope{m_clock};
+
+    void wait(CourseScreen& screen, qint64 milliseconds)
+    {
+        for (qint64 passed = 0; passed < milliseconds; passed += 20) {
+            m_clock.advance(20);
+            QCoreApplication::processEvents();
+        }
+        screen.settle();
+    }
+
+    static void search(CourseScreen& screen, const QString& text)
+    {
+        screen.box.searchQueryInput().setText(text);
+        emit screen.box.searchQueryInput().edited(text);
+        screen.settle();
+    }
+
+private slots:
+    void fromTheTopicsToAnActivity()
+    {
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        QVERIFY(!screen.shows("Hidden"));
+        screen.press("Adding");
+        QCOMPARE(screen.heard(), QStringList{"ACTIVITY_LIST_TYPE"});
+        QCOMPARE(screen.box.titleTxt().text(), "Adding");
+        QVERIFY(!screen.shows("Something harder"));
+
+        screen.press("Harder");
+        screen.press("Harder"); // there is no page beyond
+        wait(screen, 1400);
+        QCOMPARE(screen.heard(), QStringList{"ACTIVITY_LIST_TYPE 5"});
+        QCOMPARE(screen.box.titleTxt().text(), "Adding - harder");
+        screen.press("Adding hundreds");
+        QCOMPARE(screen.heard(),
+                 QStringList{"OPEN_ACTIVITY_COMMAND 106 4 en_AU 1 Adding - Adding hundreds 31 7 "
+                             "false 0"});
+
+        // The way back to the core is crossed by another one: only the last page is told of.
+        screen.press("Core");
+        wait(screen, 500);
+        screen.press("Easier");
+        wait(screen, 1400);
+        QCOMPARE(screen.heard(), QStringList{"ACTIVITY_LIST_TYPE 4"});
+        QVERIFY(screen.shows("Counting beads"));
+
+        QVERIFY(screen.controller.androidBackButtonHandler());
+        QCOMPARE(screen.box.titleTxt().text(), "Topics");
+        QVERIFY(!screen.controller.androidBackButtonHandler());
+    }
+
+    void testsAndWhatIsMissing()
+    {
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        screen.press("Adding");
+        screen.heard();
+        screen.press("Test");
+        QCOMPARE(screen.heard(),
+                 QStringList{"OPEN_GROUP_COMMAND 11 [Adding tens, Mental add] 1 Adding - Test 31 7 0"});
+
+        classroom.record(102).requireUpdate = true;
+        screen.controller.showCourseData();
+        screen.press("Mental add");
+        screen.press("Test");
+        QCOMPARE(screen.heard(), (QStringList{"DOWNLOAD_SINGLE_ACTIVITY 102 en_GB",
+                                              "DOWNLOAD_TESTCOLLECTION_LIST 102_en_GB"}));
+        classroom.record(102).downloading = true;
+        screen.controller.showCourseData();
+        screen.press("Mental add");
+        screen.press("Test");
+        QCOMPARE(screen.heard(), QStringList());
+
+        classroom.config->isSSO = true;
+        classroom.config->hasInternet = false;
+        screen.press("Ladder");
+        QCOMPARE(screen.heard(), QStringList{"LOST_CONNECTION_MSG"});
+    }
+
+    void searching()
+    {
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        search(screen, "  ");
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+        search(screen, "ad");
+        search(screen, "add");
+        QCOMPARE(screen.heard(), QStringList{"LOG_USAGE Search Activity"});
+        QVERIFY(screen.shows("Mental add") && !screen.shows("Ladder"));
+        QCOMPARE(screen.box.titleTxt().text(), "");
+
+        // A press on the back key empties the field; the results stay, also when the data change.
+        QVERIFY(screen.controller.androidBackButtonHandler());
+        screen.controller.showCourseData();
+        screen.settle();
+        QVERIFY(screen.shows("Mental add") && !screen.shows("Ladder"));
+        screen.press("Mental add");
+        QCOMPARE(screen.heard(),
+                 QStringList{"OPEN_ACTIVITY_COMMAND 102 4 en_AU 1 Adding - Mental add 31 7 false 0"});
+        QVERIFY(screen.controller.androidBackButtonHandler());
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+
+        search(screen, "nothing like it");
+        QCOMPARE(screen.box.titleTxt().text(), "Nothing found. Try another word!");
+        search(screen, "");
+        QCOMPARE(screen.box.titleTxt().text(), "Topics");
+    }
+
+    void tasksLieOverTheCourse()
+    {
+        Classroom classroom;
+        classroom.setTask(501, 1, 102);
+        classroom.setTask(502, 2, 11);
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
+        QVERIFY(!screen.box.taskBox().closeAssignTaskBtn().isVisible());
+        screen.press("Adding"); // a heading
+        screen.press("Mental add");
+        screen.press("Test");
+        QCOMPARE(screen.heard(),
+                 (QStringList{"OPEN_ACTIVITY_COMMAND 102 4 en_AU 1 Adding - Mental add 31 7 false 501",
+                              "OPEN_GROUP_COMMAND 11 [Adding tens, Mental add] 1 Adding - Test 31 7 502"}));
+
+        // The tasks are done, and the panel goes.
+        classroom.tasks.clear();
+        classroom.load();
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+        screen.press("Shapes");
+        QCOMPARE(screen.box.titleTxt().text(), "Shapes");
+    }
+
+    void tasksThatCannotBePlayedCanBeClosed()
+    {
+        Classroom classroom;
+        classroom.setTask(501, 1, 102);
+        classroom.notMobile = {102};
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        screen.press("Close");
+        QCOMPARE(screen.heard(), QStringList{"LOG_USAGE Press Close Tasks Button"});
+        QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC); // until it has slid away
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+
+        // Hiding what is hidden already gives the course back at once.
+        screen.box.setView(CourseMode::TASK_TOPIC);
+        screen.box.hideTasks();
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+    }
+
+    void assessmentsComeBeforeTasks()
+    {
+        const QDateTime end(QDate(2026, 3, 5), QTime(12, 0));
+        Classroom classroom;
+        classroom.setTask(501, 1, 102);
+        classroom.addAssessment("Later", end.addDays(2), false);
+        classroom.addAssessment("Sooner", end, false);
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        QCOMPARE(screen.box.taskBox().title(), "Your teacher has set you some tasks");
+        QVERIFY(screen.shows("Check-up 1, open until 05 Mar 2026"));
+        screen.press("Close");
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
+        QVERIFY(screen.shows("Mental add"));
+        screen.heard();
+
+        // New data while a panel is open.
+        classroom.assessments.last()->IsHtmlReady = true;
+        classroom.load();
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::ASSESSMENT);
+        QCOMPARE(screen.box.taskBox().title(), "You have some check-ups to do");
+        screen.heard();
+        screen.press("Check-up 2, open until 07 Mar 2026");
+        QCOMPARE(screen.heard(), QStringList());
+        screen.press("Check-up 1, open until 05 Mar 2026");
+        QCOMPARE(screen.heard(), QStringList{"OPEN_ASSESSMENT token"});
+    }
+
+    void updateViewDownloadsWhatItShows()
+    {
+        Classroom classroom;
+        UpdateScreen screen(classroom);
+        for (const int id : {102, 106, 201})
+            classroom.record(id).requireUpdate = true;
+        screen.controller.showCourseData();
+        screen.press("Adding");
+        screen.press("Mental add");
+        screen.press("Get everything");
+        const QString all = "[Adding, Mental add, Adding hundreds, Shapes, Circles]";
+        QCOMPARE(screen.heard(),
+                 (QStringList{"DOWNLOAD_TOPIC_LIST " + all + " 0", "DOWNLOAD_SINGLE_ACTIVITY 102 en_GB",
+                              "DOWNLOAD_FULL_LIST " + all}));
+        // Beside the rows a press means the row chosen last.
+        screen.pressAt({640, 700});
+        QCOMPARE(screen.heard(), QStringList{"DOWNLOAD_SINGLE_ACTIVITY 102 en_GB"});
+
+        using DownloadActions::ENABLE_DOWNLOAD_ALL_BUTTON;
+        const auto& button = screen.box.updateSelected();
+        classroom.bus.run(ENABLE_DOWNLOAD_ALL_BUTTON, DownloadAllStatusEnum::DOWNLOADING_ALL);
+        screen.settle();
+        QVERIFY(!button.isEnabled() && button.isRotating());
+        classroom.bus.run(ENABLE_DOWNLOAD_ALL_BUTTON, QString("something else"));
+        QVERIFY(!button.isEnabled());
+        classroom.bus.run(ENABLE_DOWNLOAD_ALL_BUTTON, DownloadAllStatusEnum::HAS_REMAINING);
+        screen.settle();
+        QVERIFY(button.isEnabled() && !button.isRotating());
+    }
+};
+
+QTEST_MAIN(CourseViewTest)
+#include "CourseViewTest.moc"
