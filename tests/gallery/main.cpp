@@ -26,6 +26,8 @@ public:
             auto& tab = tabs.make<controls::Toggle>(page.name, "Button");
             tab.setStyle("selectedSkin", "sunUp");
             tab.setStyle("upSkin", "paleUp");
+            tab.setStyle("paddingLeft", 12);
+            tab.setStyle("paddingRight", 12);
             tab.setStyle("downSkin", "paleDown");
             tab.setStyle("color", "#1F2A44");
             m_tabs.append(&tab);
