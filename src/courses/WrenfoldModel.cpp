@@ -5,10 +5,10 @@
 #include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
+#include "app/actions/TestActions.h"
 #include "app/logging/Log.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
-#include "courses/TestActions.h"
 #include "platform/style/Texts.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
@@ -53,7 +53,7 @@ void WrenfoldModel::registerLocalCommanderActions(app::Commander& commander)
 void WrenfoldModel::registerTestCommanderActions(app::Commander& commander)
 {
     if (app::isQAEnvironment())
-        commander.registerAction(TestActions::TEST_DOWNLOAD_ACTIVITIES, this,
+        commander.registerAction(app::TestActions::TEST_DOWNLOAD_ACTIVITIES, this,
                                  &WrenfoldModel::testDownloadActivities);
 }
 

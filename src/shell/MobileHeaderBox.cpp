@@ -2,6 +2,7 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/util/ColorGenerator.h"
@@ -114,8 +115,9 @@ void MobileHeaderBox::registerTestCommanderActions(app::Commander& commander)
 {
     if (!app::isQAEnvironment())
         return;
-    commander.registerAction("TEST_HEADER_CLICK", this, &MobileHeaderBox::testClick);
-    commander.registerAction("TEST_CHANGE_CONNECTION", this, &MobileHeaderBox::pressConnection);
+    commander.registerAction(app::TestActions::TEST_HEADER_CLICK, this, &MobileHeaderBox::testClick);
+    commander.registerAction(app::TestActions::TEST_CHANGE_CONNECTION, this,
+                             &MobileHeaderBox::pressConnection);
 }
 
 void MobileHeaderBox::finishCreation()

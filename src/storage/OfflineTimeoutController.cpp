@@ -1,6 +1,7 @@
 #include "storage/OfflineTimeoutController.h"
 
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
 #include "app/logging/Log.h"
 #include "platform/style/Texts.h"
 #include "storage/OfflineActions.h"
@@ -31,7 +32,8 @@ void OfflineTimeoutController::registerLocalCommanderActions(app::Commander& com
 void OfflineTimeoutController::registerTestCommanderActions(app::Commander& commander)
 {
     if (app::isQAEnvironment())
-        commander.registerAction("TEST_SHOW_OFFLINE_TIMEOUT", this, &OfflineTimeoutController::expire);
+        commander.registerAction(app::TestActions::TEST_SHOW_OFFLINE_TIMEOUT, this,
+                                 &OfflineTimeoutController::expire);
 }
 
 qint64 OfflineTimeoutController::fullLength() const

@@ -3,10 +3,7 @@
 #include "app/communication/util/ActionType.h"
 
 // Actions with which testers drive the application in QA builds. Nothing in the application runs them.
-namespace courses::TestActions {
-
-using app::ActionType;
-using app::Default;
+namespace app::TestActions {
 
 inline constexpr ActionType<void()> TEST_GLOBAL_SERVICE_ERROR{"TEST_GLOBAL_SERVICE_ERROR"};
 inline constexpr ActionType<void()> TEST_SHOW_OFFLINE_TIMEOUT{"TEST_SHOW_OFFLINE_TIMEOUT"};
@@ -17,4 +14,4 @@ inline constexpr ActionType<void()> TEST_CHANGE_CONNECTION{"TEST_CHANGE_CONNECTI
 // So many of the missing activities; all of them when negative.
 inline constexpr ActionType<void(int count)> TEST_DOWNLOAD_ACTIVITIES{"TEST_DOWNLOAD_ACTIVITIES"};
 
-} // namespace courses::TestActions
+} // namespace app::TestActions
