@@ -83,8 +83,8 @@ bool AssetsUtils::isPackageThere(const ActivityPackage& package) const
 {
     const QString folder = folderOf(package);
     if (isHtml(package))
-        return isThere(commonFolder(package)) && isThere(vendorFolder(package)) &&
-               isThere(folder + "html/index.html");
+        return isThere(folder + "html/index.html") && isThere(commonFolder(package)) &&
+               isThere(vendorFolder(package));
     return isThere(folder + activityFile(package)) && isThere(folder + "assets.swf");
 }
 

@@ -55,13 +55,14 @@ WrenfoldModel::Downloaded WrenfoldModel::showDownloadedActivity(int activityId,
         m_assets->forgetMissingPackages();
     if (!m_hasIndex)
         return Downloaded::NotInClass;
+    const ActivityPointer found = m_index.activity(activityId, mappedCultureCode);
     for (const ActivityPointer& activity : m_index.records()) {
         const bool isThisOne =
             activity->objectId == activityId && activity->mappedCultureCode == mappedCultureCode;
         if (isThisOne) {
             activity->downloading = false;
             lookForPackage(*activity, Recheck::Culture);
-        } else if (activity->IsHtml && activity->requireUpdate) {
+        } else if (found && found->IsHtml && activity->IsHtml && activity->requireUpdate) {
             // May have waited only for a framework that has come with this one.
             lookForPackage(*activity, Recheck::None);
         }
@@ -69,7 +70,6 @@ WrenfoldModel::Downloaded WrenfoldModel::showDownloadedActivity(int activityId,
     countDownloads();
     runCommander(app::StudentAreaActions::SHOW_CURRENT_VIEW_CONTENT, true);
 
-    const ActivityPointer found = m_index.activity(activityId, mappedCultureCode);
     if (!found)
         return Downloaded::NotInClass;
     return found->requireUpdate ? Downloaded::StillMissing : Downloaded::Yes;

@@ -1,0 +1,133 @@
+#include "courses/StudentArea.h"
+#include "courses/ThemeUtils.h"
+#include "support/ManualClock.h"
+#include "support/ScriptedNetwork.h"
+
+#include <QTest>
+
+using namespace courses;
+using namespace courses::StudentCourseActions;
+namespace wire = app::wire;
+
+// What the student has done and has to do, on its way between the services, the device and the screen.
+class ClassDataTest : public QObject
+{
+    Q_OBJECT
+
+    values::ManualClock m_clock;
+    std::unique_ptr<QTemporaryDir> m_folder;
+    ScriptedNetwork m_network;
+    std::unique_ptr<StudentArea> m_area;
+
+    static ClassPointer classroom(int id)
+    {
+        auto result = std::make_shared<wire::MobileStudentClassroomCourse>();
+        result->ClassroomId = id;
+        return result;
+    }
+
+    template <typename Record>
+    static std::shared_ptr<Record> withId(const QString& member, int id)
+    {
+        auto result = std::make_shared<Record>();
+        result->setMember(member, id);
+        return result;
+    }
+
+private slots:
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_area = std::make_unique<StudentArea>(m_network, m_clock, m_folder->path());
+    }
+    void cleanup() { m_area.reset(); }
+
+    void studentWithoutClassesSeesAnEmptyCourse()
+    {
+        m_area->bus.run(STORE_OFFLINE_INIT_DATA,
+                        std::make_shared<wire::GetMobileInitialisationDataResponse>(), 0);
+        m_area->bus.run(RETRIEVE_DEFAULT_CLASS);
+        QCOMPARE(m_area->resets, 1);
+        QVERIFY(m_area->model().courseDataReady());
+        QVERIFY(m_area->model().currentTopicActivityList().isEmpty());
+
+        m_area->config->isOffline = true;
+        m_area->courses->courseService().GetMobileInitializationData();
+        QVERIFY(m_area->model().courseDataReady());
+    }
+
+    void resultsAreMergedAndTasksGo()
+    {
+        auto answer = std::make_shared<wire::GetMobileInitialisationDataResponse>();
+        answer->ClassroomCourses = {classroom(1), classroom(2)};
+        answer->Results = std::make_shared<wire::Result>();
+        answer->Results->Activities = {withId<wire::StudentActivityResult>("ActivityID", 10)};
+        answer->Tasks = {withId<wire::StudentTaskInformation>("StudentTaskID", 5),
+                         withId<wire::StudentTaskInformation>("StudentTaskID", 6)};
+        m_area->bus.run(STORE_OFFLINE_INIT_DATA, answer, 1);
+        m_area->bus.run(STORE_OFFLINE_COMPLETED_ACTIVITY_RESULT, 11, 80);
+        m_area->bus.run(STORE_OFFLINE_COMPLETED_ACTIVITY_RESULT, 11, 60);
+        m_area->bus.run(REMOVE_TASK, 2, 5);
+        m_area->bus.run(REMOVE_TASK, 2, 0);
+
+        // After a new start the device still knows.
+        m_area = std::make_unique<StudentArea>(m_network, m_clock, m_folder->path());
+        m_area->config->isOffline = true;
+        bool isAnswered = false;
+        m_area->bus.registerAction(GET_REFRESH_DATA, this, [&](const QVariantList& arguments) {
+            isAnswered = true;
+            QCOMPARE(arguments[0].toInt(), 2);
+            const QVariantList kept = amf::toList(arguments[5]);
+            QCOMPARE(kept.size(), 2);
+            const auto last = amf::record<wire::StudentActivityResult>(kept[1]);
+            QCOMPARE(QList({last->ActivityID, last->Attempts, last->HighScore, last->MostRecentAttemptScore}),
+                     (QList{11, 2, 80, 60}));
+            const QVariantList open = amf::toList(arguments[7]);
+            QCOMPARE(open.size(), 1);
+            QCOMPARE(amf::member(open[0], "StudentTaskID").toInt(), 6);
+        });
+        m_area->courses->courseService().GetMobileInitializationData();
+        QVERIFY(isAnswered);
+    }
+
+    void skyFollowsTheTime_data()
+    {
+        QTest::addColumn<QString>("setting");
+        QTest::addColumn<int>("hour");
+        QTest::addColumn<QString>("pictures");
+        const QString usual = "morning=[5,11)|noon=[11,17)|evening=[17,20)|night=[20,5)";
+        QTest::newRow("morning") << usual << 5 << "morning noon_";
+        QTest::newRow("noon") << usual << 11 << "noon noon_";
+        QTest::newRow("evening") << usual << 19 << "evening night_";
+        QTest::newRow("late") << usual << 23 << "night night_";
+        QTest::newRow("past midnight") << usual << 4 << "night night_";
+        QTest::newRow("none fits: the first") << "snow=(8,9]|rain=[10,11]" << 8 << "snow snow_";
+        QTest::newRow("the last that fits") << "snow=[8,9]|rain=(7,11]" << 8 << "rain rain_";
+        QTest::newRow("no range") << "always" << 8 << "always always_";
+        QTest::newRow("no setting") << "" << 8 << " ";
+    }
+
+    void skyFollowsTheTime()
+    {
+        QFETCH(QString, setting);
+        QFETCH(int, hour);
+        QFETCH(QString, pictures);
+        ThemeUtils themes;
+        themes.calculateTimeStatus(setting, hour);
+        QCOMPARE(themes.bgStatus() + ' ' + themes.themePrefix(), pictures);
+    }
+
+    void themeNeedsItsIdAndTheList()
+    {
+        ThemeUtils themes;
+        QCOMPARE(themes.setThemeID(2), QString());
+        const QString list = "<skin id=\"1\" level=\"all\" name=\"meadow\"/>\n <skin id=\"2\" "
+                             "level=\"primary\" name=\"ocean\"/>";
+        QCOMPARE(themes.updateThemeInfo(list), "ocean");
+        QCOMPARE(themes.setThemeID(1), "meadow");
+        QCOMPARE(themes.setThemeID(3), QString());
+    }
+};
+
+QTEST_GUILESS_MAIN(ClassDataTest)
+#include "ClassDataTest.moc"
