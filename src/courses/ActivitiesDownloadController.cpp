@@ -160,10 +160,8 @@ void ActivitiesDownloadController::onCompleted(int activityId, const QString& ma
                                                const QString&, int errorCode)
 {
     const auto item = m_queue.find(activityId, mappedCultureCode);
-    if (!item || item->state != State::Running) {
-        m_model.showDownloadedActivity(activityId, mappedCultureCode);
-        return;
-    }
+    if (!item || item->state != State::Running)
+        return lookAgain(activityId, mappedCultureCode);
     const bool isComplete = m_model.getActDownloadFiles(item->package).isEmpty();
     if (!isComplete && errorCode != 0)
         m_verdict.start(verdictDelay);
@@ -207,9 +205,18 @@ void ActivitiesDownloadController::onCancelled(int activityId, const QString& ma
         m_retry.start(busyDelay);
         return;
     }
+    // The student may have resumed the queue while the last archive was being finished.
     if (item && item->state == State::Running)
-        m_queue.setState(item->package, State::Paused);
+        m_queue.setState(item->package, m_isPaused ? State::Paused : State::Waiting);
+    lookAgain(activityId, mappedCultureCode);
+}
+
+// The end of a download that the queue has given up; it may have been asked for again meanwhile.
+void ActivitiesDownloadController::lookAgain(int activityId, const QString& mappedCultureCode)
+{
     m_model.showDownloadedActivity(activityId, mappedCultureCode);
+    refreshDownloadingItems();
+    startNext();
     showStatus();
 }
 
@@ -225,6 +232,7 @@ void ActivitiesDownloadController::detectNetworkConnectionStatus(bool hasInterne
 
 void ActivitiesDownloadController::pause()
 {
+    m_isPaused = true;
     m_queue.changeAll(State::Waiting, State::Paused);
     m_retry.stop();
     if (m_verdict.isRunning()) {
@@ -245,6 +253,7 @@ void ActivitiesDownloadController::resume(bool resume)
         return clear("reset");
     if (m_model.isOffline() || !m_model.hasInternet())
         return;
+    m_isPaused = false;
     m_queue.changeAll(State::Paused, State::Waiting);
     refreshDownloadingItems();
     startNext();

@@ -40,6 +40,7 @@ private:
     void onCancelled(int activityId, const QString& mappedCultureCode, const QString& cultureCode,
                      bool isBusy);
     void end(const Item& item, bool isComplete);
+    void lookAgain(int activityId, const QString& mappedCultureCode);
     void judgeFailure();
 
     void detectNetworkConnectionStatus(bool hasInternet);
@@ -56,6 +57,7 @@ private:
     WrenfoldModel& m_model;
     DownloadQueue m_queue;
     bool m_isStarting = false;
+    bool m_isPaused = false;
     values::Timer m_retry;   // after a busy moment
     values::Timer m_verdict; // on a download that broke off
 };
