@@ -41,6 +41,35 @@ STATION(120, expiredSession)
     road.settle();
 }
 
+// However a sign-in fails, the next one can follow.
+STATION(905, failedSignIns)
+{
+    road.type("User name", "tom");
+    road.type("Password", "wrong");
+    road.press("Sign in");
+    road.waitFor("Close");
+    road.settle();
+    road.picture("905-wrong-password");
+    road.press("Close");
+    road.settle();
+    road.school.setListening(false);
+    road.type("User name", "tom");
+    road.type("Password", "river4");
+    road.press("Sign in");
+    road.waitFor("Close");
+    road.settle();
+    road.picture("906-no-school");
+    road.press("Close");
+    road.settle();
+    road.type("Password", "river4");
+    road.press("No internet"); // Tom has never been here
+    road.waitFor("Close");
+    road.settle();
+    road.picture("907-unknown");
+    road.press("Close");
+    road.school.setListening(true);
+}
+
 // The device remembers both students, and shows each their own classes without the school.
 STATION(920, signInOffline)
 {
