@@ -6,7 +6,7 @@
 // The part of the school that hears about attempts at activities and tests.
 namespace service {
 
-static constexpr int highScoreCredit = 10;
+static constexpr int HIGH_SCORE_CREDIT = 10;
 
 template <typename Answers>
 static QList<QVariant> savedAnswers(const Answers& answers)
@@ -49,7 +49,7 @@ static int addAttempt(Results& results, const Answers& answers)
         return 0;
     results.HighScore = percentage;
     results.HighScoreDate = QDateTime::currentDateTimeUtc().toString(Qt::ISODate);
-    return highScoreCredit;
+    return HIGH_SCORE_CREDIT;
 }
 
 std::shared_ptr<wire::ActivityInfoResponse> School::activityInfo(const wire::ActivityInfoRequest& request)

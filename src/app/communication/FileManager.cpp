@@ -9,10 +9,10 @@
 namespace app {
 
 // One entry of an archive a tick, so that the screen stays alive.
-static constexpr qint64 UnpackInterval = 5;
+static constexpr qint64 UNPACK_INTERVAL = 5;
 
 // Each download builds in a folder of its own, so that several never meet.
-static const QString stagingName = QStringLiteral("download-");
+static const QString STAGING_NAME = QStringLiteral("download-");
 
 FileManager::FileManager(net::Network& network, values::Clock& clock, const QString& storageFolder,
                          const QString& relativePath, QObject* parent)
@@ -28,7 +28,7 @@ void FileManager::download(const QList<FileEntry>& files)
 {
     m_files = files;
     files::makeFolder(m_root);
-    m_staging = std::make_unique<QTemporaryDir>(m_root + stagingName + "XXXXXX");
+    m_staging = std::make_unique<QTemporaryDir>(m_root + STAGING_NAME + "XXXXXX");
     if (!m_staging->isValid())
         return fail(ErrorCode::FLEX_MISSING_FILE);
     m_archive = m_staging->filePath("archive");
@@ -38,7 +38,7 @@ void FileManager::download(const QList<FileEntry>& files)
 void FileManager::removeLeftovers(const QString& root)
 {
     const QStringList leftovers =
-        QDir(root).entryList({stagingName + '*', "*" + files::Unpacker::stagingMark + '*'}, QDir::Dirs);
+        QDir(root).entryList({STAGING_NAME + '*', "*" + files::Unpacker::stagingMark + '*'}, QDir::Dirs);
     for (const QString& name : leftovers)
         QDir(root + name).removeRecursively();
 }
@@ -105,7 +105,7 @@ void FileManager::store(const QString& path, const net::Outcome& outcome)
 void FileManager::startUnpacking(const QString& target)
 {
     m_unpacker = std::make_unique<files::Unpacker>(m_archive, target);
-    m_unpackTimer.start(UnpackInterval);
+    m_unpackTimer.start(UNPACK_INTERVAL);
 }
 
 void FileManager::unpackNext()
@@ -114,7 +114,7 @@ void FileManager::unpackNext()
     // An entry that would leave the folder is passed over.
     const bool goesOn = more ? *more : more.error().kind == Error::Kind::Refused;
     if (goesOn)
-        return m_unpackTimer.start(UnpackInterval);
+        return m_unpackTimer.start(UNPACK_INTERVAL);
     m_unpacker.reset();
     if (more)
         finishEntry();

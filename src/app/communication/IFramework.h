@@ -7,6 +7,10 @@
 
 #include <QPointer>
 
+namespace display {
+class Group;
+}
+
 namespace app {
 
 class FileManager;
@@ -21,6 +25,7 @@ struct ServiceRequest
     bool showBusy = true;
     bool resendOnFail = true; // after a lost connection, once there is one again
     QString busyMessage = {};
+    display::Group* progressBarGroup = nullptr; // gets a bar as large as itself while a file is downloaded
 };
 
 // A file to download, into a folder of its own or that of its batch.
@@ -40,6 +45,7 @@ struct BatchRequest
     bool bubble = false;
     bool showBusy = false;
     QString busyMessage = {};
+    display::Group* progressBarGroup = nullptr;
 };
 
 // The way to the services and file hosts. A caller registers a source under an alias, its handlers for a
@@ -60,6 +66,9 @@ public:
     // Replaces the alias's earlier source; refused, with that one kept, when a field of the transport is
     // missing.
     virtual Result<void> addSource(const ServiceEntityCollection& source) = 0;
+    // Sets up a method's handlers first; they stay also when the source is refused.
+    Result<void> addSource(const ServiceEntityCollection& source, const Host& host, const QString& method,
+                           const QList<Handler>& results, const QList<Handler>& faults = {});
 
     virtual void setUpCommander(const QString& alias, const Host& host, const QString& method,
                                 const QList<Handler>& results, const QList<Handler>& faults) = 0;
@@ -74,6 +83,8 @@ public:
     {
         setUpCommander(alias, Host(host), method, {Handler(host, onResult)}, {Handler(host, onFault)});
     }
+    void unregisterCommands(const QString& alias, const Host& host, const QString& method,
+                            const QList<Handler>& results, const QList<Handler>& faults = {});
     void unregisterAllCommands(const QString& alias, const Host& host);
 
     // Gives the method's name followed by "ResultEvent". A file that was fetched before is delivered at once,

@@ -6,7 +6,7 @@
 namespace app {
 
 // The sign-in reads the service's message itself.
-static const QString SignIn = QStringLiteral("MobileFastLogin");
+static const QString SIGN_IN = QStringLiteral("MobileFastLogin");
 
 static RemoteAnswer ofFault(const amf::Fault& fault)
 {
@@ -25,7 +25,7 @@ static RemoteAnswer ofResult(const QString& method, const QVariant& result)
     if (amf::isNone(result))
         return {.kind = RemoteAnswer::Kind::Withheld};
     const QString message = amf::toText(amf::member(result, QStringLiteral("ResponseMessage")));
-    if (message.isEmpty() || method == SignIn)
+    if (message.isEmpty() || method == SIGN_IN)
         return {.result = result};
     if (sessionTaken.matches(message))
         return {.kind = RemoteAnswer::Kind::SessionTaken, .description = message};

@@ -7,16 +7,10 @@
 
 namespace app {
 
-void IFramework::unregisterAllCommands(const QString& alias, const Host& host)
-{
-    if (Commander* commander = retrieveCommander(alias))
-        commander->clear(host);
-}
-
 RemoteService::RemoteService(net::Network& network, values::Clock& clock, const QString& storageFolder)
     : m_network(network)
     , m_clock(clock)
-    , m_storageFolder(storageFolder)
+    , m_files(network, clock, storageFolder)
 {
 }
 
@@ -107,8 +101,7 @@ void RemoteService::showBusyIndicator(bool show, const QString& message)
 void RemoteService::cleanAll()
 {
     ++m_generation;
-    for (FileManager* download : m_downloads.findChildren<FileManager*>())
-        download->cancelDownloadItems();
+    m_files.cancelAllDownloads();
     const auto commanders = std::exchange(m_commanders, {});
     for (const auto& commander : commanders)
         commander->clearAll();

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "app/communication/FileManager.h"
 #include "app/communication/IFramework.h"
-
-#include <QPointer>
+#include "app/communication/RemoteFiles.h"
 
 namespace app {
 
@@ -21,17 +19,24 @@ public:
     RemoteService(net::Network& network, values::Clock& clock, const QString& storageFolder);
     ~RemoteService() override;
 
+    using IFramework::addSource;
     using IFramework::setUpCommander;
     Result<void> addSource(const ServiceEntityCollection& source) override;
     void setUpCommander(const QString& alias, const Host& host, const QString& method,
                         const QList<Handler>& results, const QList<Handler>& faults) override;
     QString sendRequest(const ServiceRequest& request) override;
     QPointer<FileManager> sendRequestInBatch(const BatchRequest& request) override;
-    void cancelDownloadItems() override;
-    bool isDownloadBusy() const override;
-    bool checkFile(const QString& folder, const QString& name) const override;
-    void removeFile(const QString& folder, const QString& name) override;
-    void removeFolder(const QString& folder, const QString& name) override;
+    void cancelDownloadItems() override { m_files.cancelDownload(); }
+    bool isDownloadBusy() const override { return m_files.isUnpacking(); }
+    bool checkFile(const QString& folder, const QString& name) const override
+    {
+        return m_files.exists(folder, name);
+    }
+    void removeFile(const QString& folder, const QString& name) override { m_files.removeFile(folder, name); }
+    void removeFolder(const QString& folder, const QString& name) override
+    {
+        m_files.removeFolder(folder, name);
+    }
     Commander* retrieveCommander(const QString& key, bool create = false) override;
 
     Commander& globalCommander();
@@ -59,13 +64,10 @@ private:
 
     net::Network& m_network;
     values::Clock& m_clock;
-    QString m_storageFolder;
+    RemoteFiles m_files;
     QMap<QString, ServiceEntityCollection> m_sources;
     // Shared with a delivery under way, which may end in a logout that drops the bus.
     QMap<QString, std::shared_ptr<Commander>> m_commanders;
-    QObject m_downloads; // parent of the file managers at work
-    QPointer<FileManager> m_fileManager;
-    QString m_cleanedRoot;
     // Requests of an earlier generation belong to a session that has ended.
     int m_generation = 0;
     quint64 m_lastTransfer = 0;

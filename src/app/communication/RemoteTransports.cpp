@@ -7,10 +7,10 @@
 #include "app/communication/RemoteSingleton.h"
 #include "app/communication/SessionRule.h"
 #include "platform/amf/Packet.h"
-#include "platform/files/Files.h"
+#include "platform/controls/Slider.h"
+#include "platform/display/Group.h"
 #include "platform/values/EventLoopEntry.h"
 
-#include <QDir>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QXmlStreamReader>
@@ -145,13 +145,10 @@ void RemoteService::getHttp(const ServiceRequest& request, const ServiceEntityCo
 
 void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCollection& source)
 {
-    const Result<QString> path =
-        files::safeJoin(m_storageFolder + RemoteSingleton::appId, source.relativePath, source.filename);
-    const Result<QByteArray> content = path.and_then(files::readFile);
-    if (content) {
-        const QString location = QUrl::fromLocalFile(*path).toString();
-        return deliverResult(request.alias, resultOf(request, *content,
-                                                     {QVariant(request.arguments), location, "file exist"}));
+    if (const auto kept = m_files.kept(source)) {
+        return deliverResult(
+            request.alias,
+            resultOf(request, kept->content, {QVariant(request.arguments), kept->location, "file exist"}));
     }
     sendRequestInBatch({.alias = request.alias,
                         .method = request.method,
@@ -160,20 +157,30 @@ void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCo
                         .arguments = request.arguments,
                         .bubble = request.bubble,
                         .showBusy = request.showBusy,
-                        .busyMessage = request.busyMessage});
+                        .busyMessage = request.busyMessage,
+                        .progressBarGroup = request.progressBarGroup});
+}
+
+// It only shows that something is on its way: whoever gave the room takes it out again.
+static void addProgressBar(display::Group& group)
+{
+    auto* const bar = new controls::Slider;
+    bar->setRange(0, 100);
+    bar->setStep(2);
+    bar->setStyle("highlightColor", QColor(0x0A246A));
+    bar->setTouchable(false);
+    bar->setWidth(group.width());
+    bar->setHeight(group.height());
+    group.add(*bar);
 }
 
 QPointer<FileManager> RemoteService::sendRequestInBatch(const BatchRequest& request)
 {
     if (request.showBusy)
         showBusyIndicator(true, request.busyMessage);
-    const QString root = m_storageFolder + RemoteSingleton::appId;
-    if (m_cleanedRoot != root && m_downloads.children().isEmpty()) {
-        FileManager::removeLeftovers(root);
-        m_cleanedRoot = root;
-    }
-    auto* manager = new FileManager(m_network, m_clock, m_storageFolder, request.relativePath, &m_downloads);
-    m_fileManager = manager;
+    if (request.progressBarGroup)
+        addProgressBar(*request.progressBarGroup);
+    const QPointer<FileManager> manager = m_files.newDownload(request.relativePath);
     follow(*manager, request);
     manager->download(request.files);
     return manager;
@@ -194,13 +201,13 @@ void RemoteService::follow(FileManager& manager, const BatchRequest& request)
         if (generation == m_generation)
             values::fromEventLoop(report);
     };
-    QObject::connect(&manager, &FileManager::completed, &m_downloads, [=, this](const QVariant& fileData) {
+    QObject::connect(&manager, &FileManager::completed, &manager, [=, this](const QVariant& fileData) {
         guarded([&] {
             deliverResult(origin.alias,
                           resultOf(origin, fileData, {QVariant(origin.arguments), list, "Batch file"}));
         });
     });
-    QObject::connect(&manager, &FileManager::failed, &m_downloads, [=, this](int errorCode) {
+    QObject::connect(&manager, &FileManager::failed, &manager, [=, this](int errorCode) {
         guarded([&] {
             FrameworkFaultEvent fault = faultOf(origin, list);
             fault.alias.clear();
@@ -208,45 +215,6 @@ void RemoteService::follow(FileManager& manager, const BatchRequest& request)
             deliverFault(origin.alias, fault, errorCode);
         });
     });
-}
-
-void RemoteService::cancelDownloadItems()
-{
-    if (m_fileManager)
-        m_fileManager->cancelDownloadItems();
-}
-
-bool RemoteService::isDownloadBusy() const
-{
-    return m_fileManager && m_fileManager->isUnzipping();
-}
-
-static Result<QString> pathBelowRoot(const QString& storageFolder, const QString& folder, const QString& name)
-{
-    return files::safeJoin(storageFolder + RemoteSingleton::appId, folder, name);
-}
-
-bool RemoteService::checkFile(const QString& folder, const QString& name) const
-{
-    return pathBelowRoot(m_storageFolder, folder, name)
-        .map(qOverload<const QString&>(&QFileInfo::exists))
-        .value_or(false);
-}
-
-void RemoteService::removeFile(const QString& folder, const QString& name)
-{
-    if (const auto path = pathBelowRoot(m_storageFolder, folder, name))
-        QFile::remove(*path);
-}
-
-// A name that means the folder itself or one above it must not take all of it away.
-void RemoteService::removeFolder(const QString& folder, const QString& name)
-{
-    const QString last = QDir::cleanPath(name).section('/', -1);
-    if (last.isEmpty() || last == u"." || last == u"..")
-        return;
-    if (const auto path = pathBelowRoot(m_storageFolder, folder, name))
-        QDir(*path).removeRecursively();
 }
 
 } // namespace app

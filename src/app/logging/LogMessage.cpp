@@ -9,19 +9,19 @@ struct LevelNames
 };
 
 // In the order of LogLevel.
-static constexpr LevelNames levelNames[] = {
+static constexpr LevelNames LEVEL_NAMES[] = {
     {"DEBUG_Action", "DEBUG"}, {"SERVICE_Action", "SERVICE DEBUG"}, {"INFO_Action", "INFO"},
     {"WARN_Action", "WARN"},   {"ERROR_Action", "ERROR"},           {"FATAL_Action", "FATAL"},
 };
 
 QString actionOf(LogLevel level)
 {
-    return levelNames[size_t(level)].action;
+    return LEVEL_NAMES[size_t(level)].action;
 }
 
 QString labelOf(LogLevel level)
 {
-    return levelNames[size_t(level)].label;
+    return LEVEL_NAMES[size_t(level)].label;
 }
 
 Commander& LogMessage::commander()

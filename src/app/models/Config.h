@@ -33,6 +33,9 @@ public:
     QString testServerIP = QStringLiteral("127.0.0.1:2000");
     QPointer<QObject> testItemRenderer; // the course row that was pressed last
     QString activityFormat = ACTIVITY_AML;
+    // The screen in pixels when the program started, at most 1280 x 768.
+    const int deviceWidth;
+    const int deviceHeight;
     QString environment = QStringLiteral("Veltrano");
 
     // Handed on to the read-aloud client.
@@ -46,7 +49,7 @@ signals:
     void popupVisibleChanged(bool visible);
 
 private:
-    Config() = default;
+    explicit Config(QSize screen);
 
     bool m_popupVisible = false;
 };

@@ -12,10 +12,12 @@
 
 namespace app {
 
-static const QString Alias = QStringLiteral("CONFIG_SERVICE");
-static const QString Retrieved = QStringLiteral("CONFIG_RETRIEVED");
-static const QString LoginFailed = QStringLiteral("LOGIN_FAILED");
-static const QString Failed = QStringLiteral("ConfigFailed");
+static const QString ALIAS = QStringLiteral("CONFIG_SERVICE");
+static const QString GET_CONFIGURATIONS = QStringLiteral("GetConfigurations");
+static const QString GET_ENTRY_POINTS = QStringLiteral("GetEntryPoints");
+static const QString RETRIEVED = QStringLiteral("CONFIG_RETRIEVED");
+static const QString LOGIN_FAILED = QStringLiteral("LOGIN_FAILED");
+static const QString FAILED = QStringLiteral("ConfigFailed");
 
 ConfigService::ConfigService(IFramework& framework, net::Network& network, Commander& commander)
     : m_framework(framework)
@@ -30,59 +32,97 @@ void ConfigService::GetConfigurations(const QString& entryPointUrl, const QStrin
 {
     if (entryPointUrl.isEmpty() || keys.isEmpty()) {
         error(QStringLiteral("missing entry point url"));
-        return runCommander(LoginFailed, {Failed});
+        return runCommander(LOGIN_FAILED, {FAILED});
     }
-    const Request request{entryPointUrl, configuration, successAction.isEmpty() ? Retrieved : successAction,
-                          failedAction.isEmpty() ? LoginFailed : failedAction};
+    const Request request{entryPointUrl, configuration, successAction.isEmpty() ? RETRIEVED : successAction,
+                          failedAction.isEmpty() ? LOGIN_FAILED : failedAction};
     const auto body = std::make_shared<wire::GetConfigurationsRequest>();
     body->Keys = keys;
 
-    (void)m_framework.addSource(
-        {.alias = Alias, .serviceType = RemoteSingleton::JSONTYPE, .endPoint = entryPointUrl});
-    const QString method = QStringLiteral("GetConfigurations");
-    m_framework.setUpCommander(Alias, this, method, &ConfigService::onGetConfigurationsResultHandler,
+    const QString busyText = request.successAction == RETRIEVED ? "Busy_Login_Message" : "PrepareDataMessage";
+    m_framework.setUpCommander(ALIAS, this, GET_CONFIGURATIONS,
+                               &ConfigService::onGetConfigurationsResultHandler,
                                &ConfigService::onGetConfigurationsFaultHandler);
-    // Requests can overlap. Each carries what belongs to it as a further argument, which is not sent.
-    const QString busyText = request.successAction == Retrieved ? "Busy_Login_Message" : "PrepareDataMessage";
-    m_framework.sendRequest({.alias = Alias,
+    send(GET_CONFIGURATIONS, body, request, style::text(busyText));
+}
+
+void ConfigService::GetEntryPoints(const QString& entryPointUrl, const QString& appId)
+{
+    if (entryPointUrl.isEmpty()) {
+        error(QStringLiteral("missing entry point url"));
+        return runCommander(LOGIN_FAILED, {FAILED});
+    }
+    const auto body = std::make_shared<wire::GetEntryPointsRequest>();
+    body->AppId = appId;
+    m_framework.setUpCommander(ALIAS, this, GET_ENTRY_POINTS, &ConfigService::onGetEntryPointsResultHandler,
+                               &ConfigService::onGetConfigurationsFaultHandler);
+    send(GET_ENTRY_POINTS, body, {entryPointUrl, {}, RETRIEVED, LOGIN_FAILED}, {});
+}
+
+// Requests can overlap. Each carries what belongs to it as a further argument, which is not sent.
+void ConfigService::send(const QString& method, const amf::RecordPointer& body, const Request& request,
+                         const QString& busyMessage)
+{
+    (void)m_framework.addSource(
+        {.alias = ALIAS, .serviceType = RemoteSingleton::JSONTYPE, .endPoint = request.entryPoint});
+    m_framework.sendRequest({.alias = ALIAS,
                              .method = method,
                              .arguments = {amf::toValue(body), QVariant::fromValue(request)},
-                             .busyMessage = style::text(busyText)});
+                             .busyMessage = busyMessage});
 }
 
 void ConfigService::onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments,
                                                      const QString&, const QString&)
 {
     const auto request = arguments.value(1).value<Request>();
-    bool isDone = false;
-    try {
-        isDone = fill(request, result);
-    } catch (const std::exception&) {
-        // The bus has reported the handler that failed; the screen hears of the failure below.
-    }
-    if (!isDone)
-        fail(request);
-}
-
-bool ConfigService::fill(const Request& request, const QVariant& result)
-{
     const QVariant list = result.toMap().value("Configurations");
     if (list.typeId() != QMetaType::QVariantList)
-        return false;
+        return fail(request);
+    QList<std::pair<QString, QVariant>> fields;
+    for (const QVariant& entry : list.toList()) {
+        const QVariantMap pair = entry.toMap();
+        fields.append({pair.value("Key").toString(), pair.value("Value")});
+    }
+    finish(request, fields);
+}
+
+void ConfigService::onGetEntryPointsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                                  const QString&, const QString&)
+{
+    using namespace ConfigurationKeyEnum;
+    static const std::pair<QString, QString> members[] = {
+        {AUTHENTICATIONSERVICEPATHURL, "AuthenticationServicePathUrl"},
+        {WRENFOLDSERVICEPATHURL, "WrenfoldJsonUri"},
+        {SPEECHSERVICEURL, "SpeechServiceUrl"},
+        {QUORRARESULTSSERVICEPATHURL, "QuorraResultsServicePathUrl"},
+        {EVENTSTATSSERVICEPATHURL, "EventStatsServicePathUrl"},
+        {LIVEFEEDSERVICEPATHURL, "LiveFeedServicePathUrl"},
+        {QUORRAMATCHSERVICEPATHURL, "QuorraMatchServicePathUrl"}};
+    const auto request = arguments.value(1).value<Request>();
+    const QVariantMap addresses = result.toMap();
+    if (addresses.isEmpty())
+        return fail(request);
+    QList<std::pair<QString, QVariant>> fields;
+    for (const auto& [key, member] : members)
+        fields.append({key, addresses.value(member)});
+    finish(request, fields);
+}
+
+void ConfigService::finish(const Request& request, const QList<std::pair<QString, QVariant>>& fields)
+{
     ConfigurationPointer configuration = request.configuration;
     if (!configuration) {
         configuration = std::make_shared<ConfigurationVO>();
         configuration->setField(ConfigurationKeyEnum::IS_MOBILE, true);
     }
     configuration->setField(ConfigurationKeyEnum::CURRENT_END_POINT, request.entryPoint);
-    for (const QVariant& entry : list.toList()) {
-        const QVariantMap pair = entry.toMap();
-        const QVariant value = pair.value("Value");
-        configuration->setField(pair.value("Key").toString(),
-                                amf::isNone(value) ? amf::null() : value.toString());
+    for (const auto& [key, value] : fields)
+        configuration->setField(key, amf::isNone(value) ? amf::null() : value.toString());
+    try {
+        runCommander(request.successAction, {QVariant::fromValue(configuration)});
+    } catch (const std::exception&) {
+        fail(request); // the bus has reported the handler; the screen hears of the failure here
     }
-    runCommander(request.successAction, {QVariant::fromValue(configuration)});
-    return true;
 }
 
 void ConfigService::onGetConfigurationsFaultHandler(const FrameworkFaultEvent& fault)
@@ -94,7 +134,7 @@ void ConfigService::fail(const Request& request)
 {
     error(QStringLiteral(
         "Failed to retrieve config from service. The application will initialize with default values"));
-    runCommander(request.failedAction, {Failed});
+    runCommander(request.failedAction, {FAILED});
 }
 
 void ConfigService::getSSOConfigs(const QString& url)

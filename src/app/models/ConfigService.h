@@ -3,6 +3,7 @@
 #include "app/communication/IFramework.h"
 #include "app/communication/util/ComponentBaseClass.h"
 #include "app/models/ConfigurationVO.h"
+#include "platform/amf/Record.h"
 #include "platform/net/Network.h"
 
 namespace app {
@@ -20,6 +21,10 @@ public:
                            const ConfigurationPointer& configuration = {}, const QString& successAction = {},
                            const QString& failedAction = {});
 
+    // The same for the addresses of the services alone, by application: runs "CONFIG_RETRIEVED" or
+    // "LOGIN_FAILED".
+    void GetEntryPoints(const QString& entryPointUrl, const QString& appId = QStringLiteral("ipad"));
+
     // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
     // any.
     void getSSOConfigs(const QString& url);
@@ -33,10 +38,14 @@ private:
         QString failedAction;
     };
 
+    void send(const QString& method, const amf::RecordPointer& body, const Request& request,
+              const QString& busyMessage);
     void onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments,
                                           const QString& method, const QString& alias);
     void onGetConfigurationsFaultHandler(const FrameworkFaultEvent& fault);
-    bool fill(const Request& request, const QVariant& result);
+    void onGetEntryPointsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                       const QString& method, const QString& alias);
+    void finish(const Request& request, const QList<std::pair<QString, QVariant>>& fields);
     void fail(const Request& request);
 
     IFramework& m_framework;

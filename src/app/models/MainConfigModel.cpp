@@ -3,6 +3,7 @@
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
+#include "app/models/Config.h"
 #include "app/util/ReadText.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
@@ -16,10 +17,10 @@ struct Environment
     const char* setting; // names its entry point in the settings
 };
 
-static constexpr const char* LiveSetting = "liveEntryPoint";
-static constexpr Environment environments[] = {
+static constexpr const char* LIVE_SETTING = "liveEntryPoint";
+static constexpr Environment ENVIRONMENTS[] = {
     {"QA", "qaEntryPoint"}, {"STAGE", "stageEntryPoint"}, {"PRELIVE", "preliveEntryPoint"},
-    {"LIVE", LiveSetting},  {"DEMO", "demoEntryPoint"},   {"Input", ""}, // the tester types one
+    {"LIVE", LIVE_SETTING}, {"DEMO", "demoEntryPoint"},   {"Input", ""}, // the tester types one
 };
 
 MainConfigModel::MainConfigModel(const device::Settings& settings, const QString& storageFolder)
@@ -28,6 +29,9 @@ MainConfigModel::MainConfigModel(const device::Settings& settings, const QString
 {
     ReadText::iSpeechServiceUrl = settings.text("iSpeechServiceUrl");
     ReadText::iSpeechApiKey = settings.text("iSpeechApiKey");
+    // Until the configuration service hands out others.
+    Config::Instance().clickViewURL = settings.text("clickViewUrl");
+    Config::Instance().clickViewAPIToken = settings.text("clickViewAPIToken");
 }
 
 void MainConfigModel::registerLocalCommanderActions(Commander& commander)
@@ -41,6 +45,13 @@ void MainConfigModel::setVersionLabel(const QString& label)
 {
     m_versionLabel = label.toUpper();
     LogMessage::qaEnvironment = m_versionLabel.contains(u"QA");
+    RemoteSingleton::appId = rootPath();
+}
+
+void MainConfigModel::setRootPath(const QString& environment)
+{
+    m_environment = environment;
+    RemoteSingleton::appId = rootPath();
 }
 
 void MainConfigModel::setMobileVersion(const QString& version)
@@ -55,13 +66,12 @@ void MainConfigModel::setMobileVersion(const QString& version)
 QString MainConfigModel::rootPath() const
 {
     const bool isLive = !LogMessage::qaEnvironment || m_environment.isEmpty() || m_environment == u"LIVE";
-    RemoteSingleton::appId = isLive ? DEFAULT_APPLICATION_ID : m_environment + '/';
-    return RemoteSingleton::appId;
+    return isLive ? DEFAULT_APPLICATION_ID : m_environment + '/';
 }
 
 QString MainConfigModel::fileSystemRootPath() const
 {
-    return m_storageFolder + RemoteSingleton::appId;
+    return m_storageFolder + rootPath();
 }
 
 QString MainConfigModel::absoluteRootPath() const
@@ -77,14 +87,14 @@ QString MainConfigModel::userPrefFileName() const
 QVariantList MainConfigModel::qaServiceList() const
 {
     QVariantList list;
-    for (const Environment& environment : environments)
+    for (const Environment& environment : ENVIRONMENTS)
         list.append(QVariantMap{{"label", environment.label}, {"url", m_settings.text(environment.setting)}});
     return list;
 }
 
 QString MainConfigModel::liveEntryPoint() const
 {
-    return m_settings.text(LiveSetting);
+    return m_settings.text(LIVE_SETTING);
 }
 
 static void replaceStore(PreferencesPointer& current, const PreferencesPointer& next, const QString& fileName)

@@ -42,9 +42,9 @@ public:
     void setMobileVersion(const QString& version);
 
     // The storage root, relative to the storage folder and ending in "/"; each environment has its own.
-    // Reading it makes it the root of all remote files too.
+    // It is the root of all remote files too.
     QString rootPath() const;
-    void setRootPath(const QString& environment) { m_environment = environment; }
+    void setRootPath(const QString& environment);
     QString absoluteRootPath() const; // as an address
     QString fileSystemRootPath() const;
     QString conceptSearchLocalFullPath() const { return fileSystemRootPath() + CONCEPT_SEARCH_OFFLINE_LOC; }

@@ -16,8 +16,8 @@ namespace app {
 namespace Key = preferences::DevicePreferenceKeyEnum;
 using Write = preferences::IUserPreferences::Write;
 
-static constexpr int ProductVeltrano = 1;
-static const QString Gateway = QStringLiteral("Gateway.aspx");
+static constexpr int PRODUCT_VELTRANO = 1;
+static const QString GATEWAY = QStringLiteral("Gateway.aspx");
 
 void MainConfigModel::updateConfigSettings(const ConfigurationPointer& configuration)
 {
@@ -63,7 +63,7 @@ QString MainConfigModel::getServiceUrl(const QString& key) const
 QString MainConfigModel::getServiceEndPointUrl(const QString& key) const
 {
     const QString url = getServiceUrl(key);
-    return url.isEmpty() ? QString() : url + Gateway;
+    return url.isEmpty() ? QString() : url + GATEWAY;
 }
 
 QString MainConfigModel::assessmentUrl() const
@@ -179,7 +179,7 @@ void MainConfigModel::refreshLoginConfig()
 {
     LoginServiceConfigs& config = *m_loginConfig;
     config.mobileVersion = m_mobileVersion;
-    config.productID = ProductVeltrano;
+    config.productID = PRODUCT_VELTRANO;
     config.devicePref = m_devicePref;
     config.termsConditionsUrl = getServiceUrl(ConfigurationKeyEnum::TERMS_CONDITIONS_URL);
     config.veltranoTrialUrl = getServiceUrl(ConfigurationKeyEnum::VELTRANO_TRIAL_URL);
