@@ -73,6 +73,20 @@ static ClassPointer classroom(int id, const QVariantList& excluded)
     return result;
 }
 
+// The archive with a wrong byte in the content of one entry.
+static QByteArray damaged(QByteArray archive, int entry)
+{
+    qsizetype header = -1;
+    for (int found = 0; found <= entry; ++found)
+        header = archive.indexOf("PK\3\4", header + 1);
+    const auto length = [&](int at) {
+        return uchar(archive[header + at]) + 256 * uchar(archive[header + at + 1]);
+    };
+    const qsizetype content = header + 30 + length(26) + length(28);
+    archive[content + 5] = char(archive[content + 5] ^ 0x55);
+    return archive;
+}
+
 class DownloadsTest : public QObject
 {
     Q_OBJECT
@@ -243,9 +257,14 @@ private slots:
         QTest::addColumn<QString>("file");
         QTest::addColumn<QByteArray>("content");
         const QByteArray whole = zip({{"en_AU/a.xml", QByteArray(5000, 'a')}, {"en_AU/b.xml", "b"}});
+        const QByteArray text =
+            "No two of these words are quite alike, so packing leaves some bytes of each.";
+        const QByteArray three = zip({{"en_AU/a.xml", text}, {"en_AU/b.xml", text}, {"en_AU/c.xml", text}});
         QTest::newRow("missing pictures") << "assets.swf" << QByteArray();
         QTest::newRow("missing questions") << "en_AU.zip" << QByteArray();
         QTest::newRow("cut off") << "en_AU.zip" << whole.left(whole.size() - 30);
+        for (int entry = 0; entry < 3; ++entry)
+            QTest::addRow("damaged entry %d", entry) << "en_AU.zip" << damaged(three, entry);
         QTest::newRow("a page of the network's") << "en_AU.zip" << QByteArray("<html>Please sign in</html>");
         QTest::newRow("another culture's") << "en_AU.zip" << zip({{"de_DE/a.xml", "a"}});
         QTest::newRow("hostile") << "en_AU.zip" << zip({{"../en_AU/a.xml", "a"}, {"/en_AU/a.xml", "a"}});
