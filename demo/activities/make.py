@@ -38,7 +38,7 @@ def check(activity, questions):
         assert count >= QUESTIONS_A_LEVEL, f"{activity.name}: only {count} questions at level {level}"
     seen = set()
     for question in questions:
-        asked = (question.level, question.type, question.question, *map(str, question.data + question.text))
+        asked = (question.level, question.type, question.question, *map(str, question.data + question.text + question.questions))
         assert asked not in seen, f"{activity.name}: asked twice: {asked}"
         seen.add(asked)
         assert question.answer, f"{activity.name}: no answer: {asked}"
@@ -60,7 +60,7 @@ def xml(question, guid):
         element("actGUID", guid),
         element("actDifficultyLevel", question.level),
         element("actQuestionType", question.type),
-        element("actQuestionText", question.question),
+        *(element("actQuestionText", value) for value in [question.question, *question.questions]),
         *(element("actData", value) for value in question.data),
         *(element("actVisualText", value) for value in question.text),
         *(element("actVisualSpeech", value) for value in question.speech),

@@ -13,6 +13,7 @@ class Question:
     data: list = field(default_factory=list)  # data[0], data[1]... of the activity file
     text: list = field(default_factory=list)  # text[0]...
     speech: list = field(default_factory=list)  # speech[0]...
+    questions: list = field(default_factory=list)  # question[1]..., for widgets that read them
     type: int = 1
     choices: list = None  # what the student can choose from; checked to hold the answer
     english: str = None  # the answer in English, where it is another one

@@ -9,6 +9,7 @@
 #include "widgets/Calendar/Calendar.h"
 #include "widgets/CarrollDiagram/CarrollDiagram.h"
 #include "widgets/ColumnChart/ColumnChart.h"
+#include "widgets/DragAndDrop/DragAndDrop.h"
 #include "widgets/FractionChart/FractionChart.h"
 #include "widgets/MarblesInJars/MarblesInJars.h"
 #include "widgets/NumberLine/NumLineWithBall.h"
@@ -45,6 +46,8 @@ void registerAll()
     registerPlain<NumberLine>("NumberLine");
     registerPlain<PieChart>("PieChart");
     registerPlain<WeightScale>("WeightScale");
+    registerWidget("DragAndDrop",
+                   [](const render::WidgetSource& source) { return std::make_unique<DragAndDrop>(source); });
     registerWidget("ClockClue", [] { return std::make_unique<Clock>(Clock::Form::Clue); });
 }
 

@@ -169,6 +169,10 @@ bool QuestionSession::answer(bool correctly)
 // Another answer of the same kind.
 static QString spoilt(const QString& answer)
 {
+    // Of a list only the last entry.
+    const auto tail = answer.lastIndexOf(QRegularExpression("[,;]")) + 1;
+    if (tail > 0)
+        return answer.first(tail) + spoilt(answer.mid(tail));
     bool isNumber = false;
     const int number = answer.toInt(&isNumber);
     if (isNumber)
@@ -181,7 +185,8 @@ static QString spoilt(const QString& answer)
 void QuestionSession::setWidget(bool correctly)
 {
     auto* widget = render::shownAs<render::IWidget>(*m_renderer->activity().widget);
-    const QString right = m_question.answersLocal.value(0);
+    const auto answers = m_renderer->activity().level.splitAnswerHash(m_question.answerHashLocal);
+    const QString right = answers.value_or(m_question.answersLocal).value(0);
     if (!widget)
         return;
     widget->setUserAnswer(correctly ? right : spoilt(right));

@@ -36,6 +36,14 @@ Clip::Clip(std::shared_ptr<const Artwork> artwork, int character, const Allowanc
 
 Clip::~Clip() = default;
 
+std::unique_ptr<Clip> Clip::another() const
+{
+    auto clip = std::make_unique<Clip>(sharedArtwork(), m_character);
+    clip->setName(name());
+    clip->setScales(scaleX(), scaleY());
+    return clip;
+}
+
 int Clip::frameCount() const
 {
     return timeline() ? int(timeline()->frames.size()) : 1;

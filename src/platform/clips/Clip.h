@@ -21,6 +21,9 @@ public:
     explicit Clip(std::shared_ptr<const Artwork> artwork, int character = movie::mainTimeline);
     ~Clip() override;
 
+    // Another clip of the same symbol, as it is at first; for pages that need one of their own.
+    std::unique_ptr<Clip> another() const;
+
     // Frames are counted from 1; those outside give the nearest one.
     int frame() const { return m_frame; }
     int frameCount() const;

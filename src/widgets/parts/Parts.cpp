@@ -25,10 +25,8 @@ controls::Label& addText(DisplayObject& holder, const QString& text, const QRect
 
 clips::Clip& addArtwork(DisplayObject& holder, const QString& movie, const QString& symbol, QPointF position)
 {
-    clips::Clip& clip = *clips::builtIn(movie, symbol).release();
-    clip.setParent(&holder);
+    clips::Clip& clip = addOwned(holder, clips::builtIn(movie, symbol));
     clip.setPos(position);
-    holder.add(clip);
     return clip;
 }
 

@@ -20,6 +20,16 @@ struct TextLook
 controls::Label& addText(display::DisplayObject& holder, const QString& text, const QRectF& box,
                          const TextLook& look = {});
 
+// Whatever was made before it had a place.
+template <typename T>
+T& addOwned(display::DisplayObject& holder, std::unique_ptr<T> object)
+{
+    T& added = *object.release();
+    added.setParent(&holder);
+    holder.add(added);
+    return added;
+}
+
 // A symbol of the program's own artwork.
 clips::Clip& addArtwork(display::DisplayObject& holder, const QString& movie, const QString& symbol,
                         QPointF position = {});

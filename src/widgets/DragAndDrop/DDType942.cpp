@@ -1,0 +1,204 @@
+#include "widgets/DragAndDrop/DDType942.h"
+
+#include "platform/clips/TextPart.h"
+#include "plumeris/mathml/formula/MathML.h"
+#include "render/components/FormulaPart.h"
+#include "widgets/parts/Parts.h"
+
+namespace widgets {
+
+using display::DisplayObject;
+
+static const QString longKind = "LONG";
+static const QString shortKind = "SHORT";
+const QColor labelColour(0x2C, 0x32, 0xB7);
+
+struct Slot
+{
+    const char* name;
+    const QString& kind;
+    QPointF position;
+};
+
+struct DDType942::Layout
+{
+    QList<int> subtypes;
+    QList<Slot> places;
+    // Where the right buttons are shown; beside their places without it.
+    QList<QPointF> corrections = {};
+    QList<int> formulas = {}; // the buttons labelled with one
+    int longButtons = 0;      // how many there are beside the six short ones; none: the six are long
+};
+
+const DDType942::Layout* DDType942::layout() const
+{
+    static const QList<Layout> layouts{
+        {.subtypes = {1, 3, 5},
+         .places = {{"1", longKind, {140, 230}}, {"2", longKind, {140, 300}}, {"3", longKind, {30, 370}}},
+         .corrections = {{564, 230}, {564, 300}, {564, 370}},
+         .formulas = {1, 2, 3, 4, 5, 6}},
+        {.subtypes = {2, 4, 6},
+         .places = {{"1", longKind, {330, 230}}, {"2", longKind, {330, 300}}, {"3", longKind, {330, 370}}}},
+        {.subtypes = {7},
+         .places = {{"1", longKind, {200, 200}},
+                    {"2", shortKind, {290, 320}},
+                    {"3", shortKind, {390, 280}},
+                    {"4", shortKind, {480, 320}},
+                    {"5", longKind, {330, 370}}},
+         .formulas = {9, 10},
+         .longButtons = 4},
+        {.subtypes = {8},
+         .places = {{"1", longKind, {330, 200}},
+                    {"2", shortKind, {290, 280}},
+                    {"3", shortKind, {390, 320}},
+                    {"4", shortKind, {480, 280}},
+                    {"5", longKind, {330, 370}}},
+         .longButtons = 4},
+        {.subtypes = {9},
+         .places = {{"2", shortKind, {280, 260}},
+                    {"3", shortKind, {480, 200}},
+                    {"4", shortKind, {580, 260}},
+                    {"5", longKind, {330, 330}}},
+         .longButtons = 2},
+        {.subtypes = {10},
+         .places = {{"2", shortKind, {280, 200}},
+                    {"3", shortKind, {480, 260}},
+                    {"4", shortKind, {570, 200}},
+                    {"5", longKind, {330, 330}}},
+         .longButtons = 2},
+    };
+    for (const Layout& layout : layouts) {
+        if (layout.subtypes.contains(board().model().currentType))
+            return &layout;
+    }
+    return nullptr;
+}
+
+void DDType942::initialise()
+{
+    addDiagram();
+    const Layout* shown = layout();
+    if (!shown)
+        return;
+    for (const Slot& slot : shown->places) {
+        board().addDropZone({.name = slot.name, .box = {slot.position, QSizeF()}, .kind = slot.kind},
+                            board().copyOfClip(slot.kind == longKind ? "longDropBtn" : "shortDropBtn"));
+    }
+    addButtons(1, 6, 3, {44, shown->longButtons > 0 ? 490.0 : 470.0});
+    if (shown->longButtons > 0)
+        addButtons(7, 6 + shown->longButtons, 2, {230, shown->longButtons > 2 ? 470.0 : 500.0});
+}
+
+void DDType942::addDiagram()
+{
+    const render::WidgetModel& model = board().model();
+    const clips::Clip* clip = board().liveClip("shapesMC");
+    if (!clip)
+        return;
+    auto diagram = clip->another();
+    diagram->goTo(model.currentType);
+    for (int label = 1; label <= 4 && model.currentType > 6; ++label) {
+        if (auto* text = diagram->find<clips::TextPart>(QString("l%1_txt").arg(label)))
+            text->setText(model.questions.value(5 + label));
+    }
+    board().show(Layer::Areas, std::move(diagram), {30, 10});
+}
+
+// Sizes and colours meant for another background are put right.
+static auto formulaOf(QString text)
+{
+    text.replace("&lt;", "<", Qt::CaseInsensitive)
+        .replace("&gt;", ">", Qt::CaseInsensitive)
+        .replace('\'', '"');
+    for (const auto& [old, now] : {std::pair(R"(mathsize="12")", R"(mathsize="8")"),
+                                   std::pair(R"(mathcolor="white")", R"(mathcolor="#2c32b7")")}) {
+        if (const auto place = text.indexOf(QLatin1String(old)); place >= 0)
+            text.replace(place, qsizetype(strlen(old)), now);
+    }
+    return formula::parse(text);
+}
+
+std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
+{
+    const bool isLong = number > 6 || layout()->longButtons == 0;
+    auto picture = board().copyOfClip(isLong ? "longBtn" : "shortBtn");
+    if (!picture)
+        return nullptr;
+    const QSizeF size(picture->width(), picture->height());
+    auto item = std::make_unique<DropItem>(QString::number(number), std::move(picture), position);
+    item->kind = isLong ? longKind : shortKind;
+    const QString label = board().model().questions.value(20 + number);
+    const auto formula = formulaOf(label);
+    if (layout()->formulas.contains(number) && formula) {
+        const double left = (size.width() - formula->size().width()) / 2;
+        item->face().make<render::FormulaPart>(*formula, QColor()).setPos(left, 10);
+    } else {
+        addText(item->face(), label, {{0, 0}, size},
+                {.size = 14, .colour = labelColour, .isMiddle = true, .lines = 0});
+    }
+    return item;
+}
+
+void DDType942::addButtons(int first, int last, int inRow, QPointF start)
+{
+    QPointF position = start;
+    for (int number = first; number <= last; ++number) {
+        auto made = button(number, position);
+        if (!made)
+            return;
+        const QSizeF size = board().addDropItem(std::move(made)).box().size();
+        position.rx() += size.width() + 10;
+        if ((number - first + 1) % inRow == 0)
+            position = {start.x(), position.y() + size.height() + 10};
+    }
+}
+
+QString DDType942::getAnswer() const
+{
+    QStringList names;
+    for (const DropZone& zone : board().zones()) {
+        if (const DropItem* item = board().itemIn(zone))
+            names.append(item->name());
+    }
+    return names.join(';');
+}
+
+void DDType942::showReviewPage(const QString& answer)
+{
+    const QStringList names = answer.split(';');
+    for (const DropZone& zone : board().zones()) {
+        const QString name = names.value(zone.index - 1);
+        if (DropItem* item = name.isEmpty() ? nullptr : board().getDropItem(name))
+            moveItemToZone(&zone, *item);
+    }
+}
+
+void DDType942::submission()
+{
+    DisplayObject& corrections = board().newCorrections();
+    const QStringList& answers = board().model().answersLocal;
+    for (const DropZone& zone : board().zones()) {
+        const QString right = answers.value(zone.index - 1, "n/a");
+        DropItem* item = right == "n/a" ? nullptr : board().itemIn(zone);
+        if (!item)
+            continue;
+        board().mark(*item, item->name() == right ? Sign::Tick : Sign::Cross);
+        if (item->name() == right || !board().getDropItem(right))
+            continue;
+        const auto& places = layout()->corrections;
+        const QPointF place = places.isEmpty() ? zone.box.topRight() + QPointF(10, 0)
+                                               : places.value(zone.index - 1) + QPointF(10, 10);
+        addOwned(corrections, button(right.toInt(), place)).picture().setTint(QColor(0x33, 0xFF, 0x00));
+    }
+}
+
+// The stored answer lies there since the page was built.
+const render::SubTypeOperations& DDType942::operations() const
+{
+    static const auto table = render::SubTypeOperations(SubType::operations())
+                                  .operation("submission", &DDType942::submission)
+                                  .operation("showAnswers", &DDType942::submission);
+    return table;
+}
+
+} // namespace widgets

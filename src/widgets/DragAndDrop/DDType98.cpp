@@ -1,0 +1,44 @@
+#include "widgets/DragAndDrop/DDType98.h"
+
+#include "model/language/Trace.h"
+
+#include <ranges>
+
+namespace widgets {
+
+QString DDType98::getAnswer() const
+{
+    for (const DropZone& zone : board().zones()) {
+        for (const DropItem* item : board().items()) {
+            if (zone.box.intersects(item->box()))
+                return zone.name.toLower();
+        }
+    }
+    return {};
+}
+
+void DDType98::showReviewPage(const QString& answer)
+{
+    for (const DropZone& zone : board().zones() | std::views::reverse) {
+        if (zone.name.toLower() != answer.toLower())
+            continue;
+        if (!board().items().isEmpty())
+            board().items()[0]->moveMiddleTo(zone.box.center());
+        return;
+    }
+    model::Trace::log("Error with DDType98 ", answer, " drop zone not found.");
+}
+
+void DDType98::showStepAnswer(bool correct, const QString& answer)
+{
+    if (correct)
+        return;
+    for (const DropZone& zone : board().zones()) {
+        if (zone.name.toLower() == answer.toLower())
+            board().pointAt(zone);
+        else
+            board().showVerdict(false, {zone.box.center().x() - 25, 560});
+    }
+}
+
+} // namespace widgets

@@ -1,0 +1,158 @@
+#include "widgets/DragAndDrop/DDTypeBoard.h"
+
+#include "platform/clips/Clip.h"
+#include "platform/values/Numbers.h"
+#include "widgets/parts/Parameters.h"
+#include "widgets/parts/Parts.h"
+
+#include <cmath>
+
+namespace widgets {
+
+// Black for what is no number of a colour.
+static QColor colourNumbered(const QString& list, qsizetype place)
+{
+    static const QList<QRgb> colours{0x99CC00, 0xCC0000, 0xFFFF00, 0xFF6600, 0xFF00FF, 0x0066FF, 0x33CCFF};
+    const QStringList numbers = list.split(',');
+    const double number = place < numbers.size() ? numbers::fromText(numbers[place]) : -1;
+    const bool isColour = number >= 0 && number < double(colours.size()) && number == std::floor(number);
+    return isColour ? QColor::fromRgb(colours[qsizetype(number)]) : QColor(Qt::black);
+}
+
+void DDTypeBoard::initialise()
+{
+    for (qsizetype i = 0; i < board().items().size(); ++i)
+        decorate(*board().items()[i], i);
+}
+
+void DDTypeBoard::decorate(DropItem& item, qsizetype place)
+{
+    const QStringList& data = board().model().data;
+    const double turn = Texts(data.value(m_traits.turns)).number(place);
+    const QRectF whole = item.picture().bounds();
+    item.turn(turn);
+    item.picture().setTint(colourNumbered(data.value(m_traits.colours), place));
+
+    const QString name = m_traits.drawingPrefix.isEmpty() ? DragAndDrop::toUpperCaseFirstLetter(item.name())
+                                                          : m_traits.drawingPrefix + item.name();
+    const clips::Clip* drawing = board().liveClip(name);
+    if (!drawing)
+        return;
+    const auto clip = drawing->another();
+    if (DisplayObject* background = clip->child("bg"))
+        background->setAlpha(0);
+    DisplayObject& copy = addOwned(item.face(), clips::smoothedCopy(*clip));
+    copy.setPos(whole.topLeft());
+    copy.rotateAroundMiddle(turn);
+}
+
+QStringList DDTypeBoard::placedNames() const
+{
+    QStringList names;
+    for (const DropItem* item : board().items()) {
+        if (item->zone)
+            names.append(item->name());
+    }
+    return names;
+}
+
+static QString filledUp(QStringList names, qsizetype count, QChar separator)
+{
+    while (names.size() < count)
+        names.append("n/a");
+    return names.join(separator);
+}
+
+QString DDTypeBoard::namesOverZones() const
+{
+    QStringList names;
+    for (const DropItem* item : board().items())
+        names += QStringList(zonesUnder(*item).size(), item->name());
+    return filledUp(names, board().items().size(), m_traits.separator);
+}
+
+static QString capitalised(QStringList names, QChar separator)
+{
+    for (QString& name : names)
+        name = DragAndDrop::toUpperCaseFirstLetter(name);
+    return names.join(separator);
+}
+
+QString DDTypeBoard::getAnswer() const
+{
+    return capitalised(placedNames(), m_traits.separator);
+}
+
+void DDTypeBoard::showReviewPage(const QString& answer)
+{
+    for (const QString& name : answer.split(m_traits.separator)) {
+        DropItem* item = name == "n/a" ? nullptr : board().getNextDropItemNameNotMoved(name);
+        if (item)
+            moveItemToZone(board().getNextAvailableZone(), *item);
+    }
+}
+
+void DDTypeBoard::showStepAnswer(bool, const QString& answer)
+{
+    if (!answer.isEmpty())
+        showCorrectDropItemsByName(answer.split(m_traits.separator));
+}
+
+void DDTypeBoard::showCorrectAnswerStep(const QString& text)
+{
+    if (!text.isEmpty())
+        markCorrectItemsFromName(text);
+}
+
+void DDTypeBoard::markCorrectItemsFromName(const QString& text)
+{
+    const render::WidgetModel& model = board().model();
+    if (text == "0" || !model.answersLocal.join(',').isEmpty())
+        showCorrectDropItemsByName(model.answerHashLocal.split(m_traits.separator));
+}
+
+void DDTypeBoard::showCorrectDropItemsByName(const QStringList& names)
+{
+    for (DropItem* item : board().items()) {
+        const bool isRight = names.contains(item->name(), Qt::CaseInsensitive);
+        if (item->zone)
+            board().mark(*item, isRight ? Sign::Tick : Sign::Cross);
+        else if (isRight)
+            board().mark(*item, Sign::Arrow);
+    }
+}
+
+const render::SubTypeOperations& DDTypeBoard::operations() const
+{
+    static const auto table =
+        render::SubTypeOperations(SubType::operations())
+            .operation("markCorrectItemsFromName", &DDTypeBoard::markCorrectItemsFromName)
+            .operation("showCorrectDropItemsByName", &DDTypeBoard::showCorrectDropItemsByName);
+    return table;
+}
+
+QString DDTypeBoard86N87::getAnswer() const
+{
+    return filledUp(placedNames(), board().items().size(), traits().separator);
+}
+
+// Older questions have one list for both angles and colours.
+DDTypeBoard834::DDTypeBoard834(DragAndDrop& board)
+    : DDTypeBoard(board,
+                  {.turns = 1, .colours = board.model().data.size() > 2 ? 2 : 1, .drawingPrefix = "Graphic"})
+{
+}
+
+QString DDTypeBoard834::getAnswer() const
+{
+    QStringList names = placedNames();
+    std::ranges::stable_sort(names, {}, [](const QString& name) { return name.toDouble(); });
+    return capitalised(names, traits().separator);
+}
+
+void DDTypeTable::showCorrectAnswerStep(const QString&)
+{
+    showCorrectDropItemsByName(board().model().answersLocal.value(0).split(traits().separator));
+}
+
+} // namespace widgets

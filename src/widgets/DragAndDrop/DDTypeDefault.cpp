@@ -1,0 +1,123 @@
+#include "widgets/DragAndDrop/DDTypeDefault.h"
+
+#include "platform/values/Numbers.h"
+
+namespace widgets {
+
+int DDTypeDefault::dataNumber(int number, int most) const
+{
+    return std::clamp(numbers::toInt32(numbers::fromText(m_board.model().data.value(number))), 0, most);
+}
+
+QString DDTypeDefault::getAnswer() const
+{
+    return m_board.currentUserAnswer.value_or("null");
+}
+
+bool DDTypeDefault::okToSubmit() const
+{
+    return m_board.currentUserAnswer.has_value();
+}
+
+void DDTypeDefault::handleDropItemMouseUp(DropItem& item)
+{
+    if (!moveItemToZone(zoneFor(item), item))
+        moveItemOutOfZones(item);
+}
+
+// The last free one.
+DropZone* DDTypeDefault::zoneFor(const DropItem& item) const
+{
+    DropZone* found = nullptr;
+    for (DropZone* zone : zonesUnder(item)) {
+        if (isFree(*zone) && zone->kind == item.kind)
+            found = zone;
+    }
+    return found;
+}
+
+QList<DropZone*> DDTypeDefault::zonesUnder(const DropItem& item) const
+{
+    QList<DropZone*> found;
+    for (DropZone& zone : m_board.zones()) {
+        if (zone.box.intersects(item.box()))
+            found.append(&zone);
+    }
+    return found;
+}
+
+DropZone* DDTypeDefault::freeZoneIn(const DropArea& area) const
+{
+    for (DropZone& zone : m_board.zones()) {
+        if (zone.dropArea == &area && isFree(zone))
+            return &zone;
+    }
+    return nullptr;
+}
+
+DropZone* DDTypeDefault::firstZoneFor(const DropItem& item) const
+{
+    const auto zones = zonesUnder(item);
+    if (!zones.isEmpty() && isFree(*zones[0]))
+        return zones[0];
+    for (const DropArea& area : m_board.areas()) {
+        if (area.box.intersects(item.box()))
+            return freeZoneIn(area);
+    }
+    return nullptr;
+}
+
+bool DDTypeDefault::moveItemToZone(const DropZone* zone, DropItem& item)
+{
+    if (!zone || !isFree(*zone))
+        return false;
+    item.zone = zone;
+    item.moved = true;
+    m_board.currentUserAnswer = QString::number(zone->index);
+    item.moveMiddleTo(zone->box.center() + item.dropOffset, 0.4);
+    return true;
+}
+
+void DDTypeDefault::moveItemOutOfZones(DropItem& item)
+{
+    m_board.currentUserAnswer.reset();
+    item.zone = nullptr;
+    item.moveTo(item.startPosition, 0.2);
+}
+
+bool DDTypeDefault::isAnyZoneFilled() const
+{
+    return std::ranges::any_of(m_board.items(), [](const DropItem* item) { return item->zone != nullptr; });
+}
+
+bool DDTypeDefault::isEveryZoneFilled() const
+{
+    return std::ranges::none_of(m_board.zones(), [&](const DropZone& zone) { return isFree(zone); });
+}
+
+static const DropZone* zoneNumbered(const DragAndDrop& board, const QString& text)
+{
+    const double number = numbers::leadingInteger(text);
+    for (const DropZone& zone : board.zones()) {
+        if (zone.index == number)
+            return &zone;
+    }
+    return nullptr;
+}
+
+void DDTypeDefault::showReviewPage(const QString& answer)
+{
+    const DropZone* zone = zoneNumbered(m_board, answer);
+    if (zone && !m_board.items().isEmpty())
+        m_board.items()[0]->moveMiddleTo(zone->box.center());
+}
+
+void DDTypeDefault::showStepAnswer(bool correct, const QString& answer)
+{
+    m_board.showVerdict(correct);
+    const DropZone* zone = correct ? nullptr : zoneNumbered(m_board, answer);
+    if (zone)
+        m_board.pointAt(*zone);
+}
+
+} // namespace widgets

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QRectF>
+#include <QString>
+
+namespace widgets {
+
+// A region of the board that passes what is dropped on it on to its first free zone.
+struct DropArea
+{
+    QString name;
+    QRectF box;
+    // Whether it counts where things are shared out; an area may also only hold things to be taken.
+    bool isIsland = true;
+    QString markingPosition = {}; // of its cross: "BL", "BR", "TR", or else the top left corner
+};
+
+// A place that takes one item.
+struct DropZone
+{
+    QString name;
+    QRectF box;                         // that of its picture, where it has one
+    QString dropAreaName = {};          // joined when the board is complete
+    const DropArea* dropArea = nullptr; // none for a zone on its own
+    QString kind = {};                  // takes only items of the same kind
+    int index = 0;                      // its number on the board, from 1
+};
+
+} // namespace widgets
