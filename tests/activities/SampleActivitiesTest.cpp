@@ -47,8 +47,13 @@ Student::Student(Page& page)
     : m_page(page)
 {
     const ActivityData& question = *page.parser.data;
-    if (!activity().dropTargets.empty() || answersByWidget())
+    if (!activity().dropTargets.empty())
         m_right = question.answersLocal;
+    else if (answersByWidget())
+        m_right = activity()
+                      .level.splitAnswerHash(question.answerHashLocal)
+                      .value_or(question.answersLocal)
+                      .first(1);
     else
         m_right = activity()
                       .level.splitAnswerHash(question.answerHashLocal)

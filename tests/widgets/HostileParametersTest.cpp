@@ -31,7 +31,7 @@ private slots:
         QTest::addColumn<QString>("type");
         for (const char* type :
              {"AngleChart", "BarChart", "BarGraph", "Calendar", "CarrollDiagram", "ChanceClock", "Clock",
-              "ClockClue", "ColumnChart", "FractionChart", "HowHeavyScale", "MarblesInJars",
+              "ClockClue", "ColumnChart", "DragAndDrop", "FractionChart", "HowHeavyScale", "MarblesInJars",
               "NumLineWithBall", "NumberLine", "PieChart", "WeightScale"})
             QTest::addRow("%s", type) << type;
     }

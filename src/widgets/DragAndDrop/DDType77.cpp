@@ -87,7 +87,7 @@ void DDType77::showReviewPage(const QString& answer)
     for (const DropZone& zone : board().zones()) {
         const QString shape = shapes.value(zone.index - 1);
         DropItem* item = shape.isEmpty() ? nullptr : board().getNextDropItemNameNotMoved("shape" + shape);
-        if (item && moveItemToZone(&zone, *item))
+        if (item && moveItemToZone(&zone, *item) && item->replace)
             item->replace();
     }
 }

@@ -175,6 +175,9 @@ void DDType942::showReviewPage(const QString& answer)
 
 void DDType942::submission()
 {
+    const Layout* shown = layout();
+    if (!shown)
+        return;
     DisplayObject& corrections = board().newCorrections();
     const QStringList& answers = board().model().answersLocal;
     for (const DropZone& zone : board().zones()) {
@@ -185,10 +188,11 @@ void DDType942::submission()
         board().mark(*item, item->name() == right ? Sign::Tick : Sign::Cross);
         if (item->name() == right || !board().getDropItem(right))
             continue;
-        const auto& places = layout()->corrections;
+        const auto& places = shown->corrections;
         const QPointF place = places.isEmpty() ? zone.box.topRight() + QPointF(10, 0)
                                                : places.value(zone.index - 1) + QPointF(10, 10);
-        addOwned(corrections, button(right.toInt(), place)).picture().setTint(QColor(0x33, 0xFF, 0x00));
+        if (auto copy = button(right.toInt(), place))
+            addOwned(corrections, std::move(copy)).picture().setTint(QColor(0x33, 0xFF, 0x00));
     }
 }
 

@@ -1,0 +1,376 @@
+#include "widgets/DragAndDrop/DragAndDrop.h"
+#include "Folders.h"
+#include "platform/clips/TextPart.h"
+#include "render/ActivityAssets.h"
+#include "render/ShownPage.h"
+#include "widgets/Widgets.h"
+
+#include <QTest>
+
+using widgets::DropItem;
+
+static std::shared_ptr<render::ActivityAssets> assetsOf(const char* activity)
+{
+    bool isLoaded = false;
+    auto assets = std::make_shared<render::ActivityAssets>(
+        QString(PACKAGES_FOLDER "/%1_1/assets.swf").arg(activity), [&](auto&) { isLoaded = true; },
+        [](auto&, const Error& error) { qFatal("%s", qPrintable(error.message)); });
+    return QTest::qWaitFor([&] { return isLoaded; }) ? assets : nullptr;
+}
+
+// A page with one board, and a finger. The pictures are those of a sample activity.
+struct Board : ShownPage
+{
+    Board(const QString& parameters, const model::ActivityData& question, const char* activity = "1024",
+          const QString& lines = {})
+        : ShownPage("level 1\n" + lines + "\nboard = widget[DragAndDrop](0, 0, 800 x 650) " + parameters +
+                        "\nright = tick(0, 0, 9 x 9) correct=0\n",
+                    question, assetsOf(activity))
+    {
+        showLive();
+    }
+    widgets::DragAndDrop& board() { return *item<widgets::DragAndDrop>("board"); }
+    QString answer() { return board().getAnswer().value_or("none"); }
+    DropItem& piece(const QString& name)
+    {
+        DropItem* found = board().getDropItem(name);
+        if (!found)
+            qFatal("There is no item %s.", qPrintable(name));
+        return *found;
+    }
+    void drag(DropItem& item, QPointF to)
+    {
+        const QPointF from = item.box().center();
+        stage.pointer().press(board().toGlobal(from));
+        stage.pointer().move(board().toGlobal((from + to) / 2));
+        stage.pointer().move(board().toGlobal(to));
+        stage.pointer().release(board().toGlobal(to));
+    }
+    void drag(const QString& name, QPointF to) { drag(piece(name), to); }
+    void dragToZone(const QString& name, int number)
+    {
+        drag(name, board().zones().at(size_t(number) - 1).box.center());
+    }
+    void call(const QString& operation, const QString& argument)
+    {
+        QVERIFY(board().properties().call(board(), operation, argument));
+    }
+    QString sign(const QString& name) { return piece(name).sign ? piece(name).sign->name() : "nothing"; }
+};
+
+static model::ActivityData questionWith(const QStringList& data, const QString& answer,
+                                        const QStringList& questions = {})
+{
+    model::ActivityData made = question(answer, {answer}, data);
+    made.questions = questions;
+    return made;
+}
+
+// Three boxes in a row, and three tiles below.
+static const char* const threeBoxes = "dropZones=\"[box;100;100][box;300;100][box;500;100]\" ";
+static QString tiles(const QStringList& names)
+{
+    QString list;
+    for (const QString& name : names)
+        list += QString("[%1;tile;%2;400]").arg(name).arg(100 + 200 * names.indexOf(name));
+    return threeBoxes + QString("dropItems=\"%1\" ").arg(list);
+}
+
+struct Road
+{
+    const char* type;
+    QString parameters;
+    model::ActivityData question;
+    std::function<void(Board&)> play;
+    const char* fresh; // the answer before anything was touched
+    const char* activity = "1024";
+    const char* lines = "";
+};
+
+static const QList<Road>& roads()
+{
+    static const QStringList fruits{"apple", "pear", "plum"};
+    static const auto plumAndApple = [](Board& page) {
+        page.dragToZone("plum", 3);
+        page.dragToZone("apple", 1);
+    };
+    static const auto onlyPear = [](Board& page) { page.dragToZone("pear", 2); };
+    static const QList<Road> all{
+        {"default", QString(threeBoxes) + "dropItems=\"[star;star;300;400]\"", questionWith({}, "2"),
+         [](Board& page) { page.dragToZone("star", 2); }, "null"},
+        {"98",
+         "dropIDZones=\"[box;Left;100;100][box;Right;400;100]\" "
+         "dropItemBtns=\"[card;cardHeld;7;300;400;20;0;30]\"",
+         questionWith({}, "right"),
+         [](Board& page) {
+             page.drag("button1", {450, 150});
+         },
+         ""},
+        {"board", tiles(fruits), questionWith({"", "1,2,9"}, "Apple;Plum"), plumAndApple, ""},
+        {"board8687", tiles(fruits), questionWith({"", "90,,45", "1"}, "apple,plum,n/a"), plumAndApple,
+         "n/a,n/a,n/a"},
+        {"board834", tiles({"12", "3", "7"}), questionWith({"", "0,1,2"}, "3;12"),
+         [](Board& page) {
+             page.dragToZone("12", 1);
+             page.dragToZone("3", 2);
+         },
+         ""},
+        {"boardNA", tiles(fruits), questionWith({}, "pear;n/a;n/a"), onlyPear, "n/a;n/a;n/a"},
+        {"table", tiles(fruits), questionWith({}, "pear,n/a,n/a"), onlyPear, "n/a,n/a,n/a"},
+        {"treasure",
+         "zoneDropAreas=\"[a;island;50;100;0;0;spot][b;island;450;100;0;0;spot]\" "
+         "itemDropAreas=\"[chest;chest;50;460;0;0;none;coin;4]\"",
+         questionWith({}, "3,1"),
+         [](Board& page) {
+             const QList<DropItem*> coins = page.board().items();
+             for (int coin = 0; coin < 4; ++coin)
+                 page.drag(*coins[coin], coin < 3 ? QPointF(70, 300) : QPointF(670, 300));
+         },
+         "0,0", "1025"},
+        {"77", "callSubType=\"[setShapeDataOffset;4]\"",
+         questionWith({"-", "-", "-", "-", "-", "1,2,-", "1,2,-,0,0"}, "2,2"),
+         [](Board& page) {
+             page.dragToZone("shape2", 1);
+             page.dragToZone("shape2", 2);
+         },
+         "", "1025"},
+        {"1075", "", questionWith({"12,8,14,5"}, "8 12;;14"),
+         [](Board& page) {
+             page.drag("12", {200, 380});
+             page.drag("8", {160, 200});
+             page.drag("14", {390, 380});
+         },
+         ";;", "1025", "mapAnswerHashToCorrectInputs /(.+)/"},
+        {"887", "", questionWith({}, "7,7,3,7,2,8,0.15", {"", "", "", "", "0.2,0.3,0.7,0.07,0.8"}),
+         [](Board& page) {
+             const QStringList numbers{"0.7", "0.7", "0.3", "0.7", "0.2", "0.8"};
+             for (int i = 0; i < 6; ++i)
+                 page.dragToZone(numbers[i], i + 1);
+             QVERIFY(!page.board().okToSubmit());
+             page.box(0).setText("0.150");
+         },
+         "0", "1026", "input[1](300, 580, 100 x 50) chars=5"},
+    };
+    return all;
+}
+
+class DragAndDropTest : public QObject
+{
+    Q_OBJECT
+private slots:
+    void initTestCase() { widgets::registerAll(); }
+
+    void aFingerAnswersAndTheAnswerComesBack_data()
+    {
+        QTest::addColumn<int>("road");
+        for (int i = 0; i < roads().size(); ++i)
+            QTest::addRow("%s", roads()[i].type) << i;
+    }
+
+    void aFingerAnswersAndTheAnswerComesBack()
+    {
+        QFETCH(int, road);
+        const Road& way = roads()[road];
+        const QString answer = way.question.answersLocal[0];
+        Board page(way.parameters + " answerType=\"" + way.type + "\"", way.question, way.activity,
+                   way.lines);
+        QCOMPARE(page.answer(), way.fresh);
+        way.play(page);
+        // The pictures are still on their way.
+        QVERIFY(page.board().okToSubmit());
+        QCOMPARE(page.submit(), answer);
+        QVERIFY(page.isVisible("right"));
+
+        page.showResults(answer);
+        QCOMPARE(page.answer(), answer);
+        QVERIFY(page.isVisible("right"));
+
+        page.data.guid = "the next question";
+        page.showLive();
+        QCOMPARE(page.answer(), way.fresh);
+    }
+
+    void whereADroppedItemGoes_data()
+    {
+        QTest::addColumn<QString>("type");
+        QTest::addColumn<QPointF>("place");
+        QTest::addColumn<int>("zone");
+        // Two overlapping boxes, the second of them taken; a far one; an area that leads to the far one.
+        QTest::addRow("default: the last free one") << "default" << QPointF(180, 150) << 1;
+        QTest::addRow("default: all are taken") << "default" << QPointF(270, 150) << 0;
+        QTest::addRow("default: no area passes it on") << "default" << QPointF(600, 550) << 0;
+        QTest::addRow("board: the first one") << "board" << QPointF(180, 150) << 1;
+        QTest::addRow("board: the first one is taken") << "board" << QPointF(270, 150) << 0;
+        QTest::addRow("board: an area passes it on") << "board" << QPointF(600, 550) << 3;
+        QTest::addRow("ruler: it stays") << "ruler" << QPointF(400, 300) << 0;
+        QTest::addRow("unknown: the default") << "Board" << QPointF(600, 550) << 0;
+    }
+
+    void whereADroppedItemGoes()
+    {
+        QFETCH(QString, type);
+        QFETCH(QPointF, place);
+        QFETCH(int, zone);
+        Board page("dropZones=\"[box;100;100][box;190;100][box;500;100;0;0;Lake]\" "
+                   "dropAreas=\"[lake;none;500;500;200;100]\" "
+                   "dropItems=\"[one;tile;50;400][two;tile;200;400]\" answerType=\"" +
+                       type + "\"",
+                   questionWith({}, "1"));
+        page.drag("two", {270, 155});
+        QCOMPARE(page.piece("two").zone->index, 2);
+        page.drag("one", place);
+        const DropItem& item = page.piece("one");
+        QCOMPARE(item.zone ? item.zone->index : 0, zone);
+        if (zone == 0)
+            QCOMPARE(item.pos(), type == "ruler" ? place - QPointF(45, 45) : item.startPosition);
+        const bool hasAnswer = type == "board" ? zone > 0 || page.piece("two").zone : zone > 0;
+        QCOMPARE(page.board().okToSubmit(), type == "ruler" || hasAnswer);
+    }
+
+    void anItemIsTakenWhereItIsSeen()
+    {
+        Board page(tiles({"one"}), questionWith({}, "1"));
+        page.dragToZone("one", 3);
+        QCOMPARE(page.piece("one").box().center(), QPointF(555, 155));
+        page.drag("one", {20, 20}); // goes home, slowly
+        page.clock.advance(100);
+        const QPointF seen = page.piece("one").toGlobal(page.piece("one").face().bounds().center());
+        QVERIFY(seen != page.piece("one").toGlobal({45, 45}));
+        page.stage.pointer().press(seen);
+        page.stage.pointer().move(seen + QPointF(100, 100));
+        QCOMPARE(page.piece("one").box().center(), seen + QPointF(100, 100));
+        page.clock.advance(1000);
+        QCOMPARE(page.piece("one").box().center(), seen + QPointF(100, 100));
+        // It stays on the page.
+        page.stage.pointer().move({5000, 5000});
+        QCOMPARE(page.piece("one").pos(), QPointF(700, 600));
+    }
+
+    void aWrongAnswerShowsTheRightOne()
+    {
+        Board numbered(QString(threeBoxes) + "dropItems=\"[star;star;300;400]\"", questionWith({}, "3"));
+        numbered.dragToZone("star", 2);
+        numbered.submit();
+        QVERIFY(numbered.board().child("cross"));
+        QCOMPARE(numbered.board().child("correctAnswerArrow")->bounds().center().x(), 555.0);
+
+        Board named(tiles({"apple", "pear", "plum"}) + "answerType=\"board\"",
+                    questionWith({"", ""}, "Apple;Plum"));
+        named.dragToZone("plum", 3);
+        named.dragToZone("pear", 1);
+        named.submit();
+        QCOMPARE(named.sign("apple") + named.sign("pear") + named.sign("plum"),
+                 "correctAnswerArrowcrosstick");
+    }
+
+    void labelsGoOnlyIntoSlotsOfTheirKind()
+    {
+        QStringList texts(31);
+        texts[29] = "<math><mi>x</mi></math>";
+        auto asked = questionWith({}, "9;n/a;2", texts);
+        asked.answersLocal = {"9", "n/a", "2", "3", "7"};
+        asked.answerHashLocal = "9;1;2;3;7";
+        asked.subtype = 7;
+        Board page("answerType=\"942\"", asked, "1026", "mapAnswerHashToCorrectInputs /(.+)/\ntype 7");
+        page.dragToZone("8", 2);
+        QVERIFY(!page.piece("8").zone);
+        const QList<int> order{9, 1, 2, 4, 7};
+        for (int i = 0; i < 5; ++i)
+            page.dragToZone(QString::number(order[i]), i + 1);
+        QCOMPARE(page.answer(), "9;1;2;4;7");
+        QVERIFY(page.board().okToSubmit());
+        page.call("subTypeMethod", "[submission]");
+        QCOMPARE(page.sign("9") + page.sign("1") + page.sign("2") + page.sign("4"), "ticknothingtickcross");
+        page.showResults("9;1;2;4;7");
+        QCOMPARE(page.answer(), "9;1;2;4;7");
+    }
+
+    void tenthsAreExact()
+    {
+        Board page("answerType=\"887\"", questionWith({}, "0.7,0,0,0,0,0,1", {"", "", "", "", "0.07"}),
+                   "1026", "input[1](300, 580, 100 x 50) chars=5");
+        page.dragToZone("0.07", 1);
+        QCOMPARE(page.answer(), "0.7,0");
+    }
+
+    void circlesNeverRunOut()
+    {
+        Board page("answerType=\"1110\"", questionWith({"3", "10", "7"}, "1"), "1025");
+        QCOMPARE(page.answer(), "null");
+        for (int zone = 1; zone <= 3; ++zone)
+            page.dragToZone("circle", zone);
+        QCOMPARE(page.answer(), "3");
+        page.dragToZone("circle", 3); // taken
+        QCOMPARE(page.board().items().size(), 4);
+        page.call("subTypeMethod", "[submission]");
+        for (const widgets::DropZone& zone : page.board().zones())
+            QVERIFY(page.board().itemIn(zone));
+        QCOMPARE(page.board().zones().size(), size_t(7));
+    }
+
+    void senselessFilesDoNoHarm_data()
+    {
+        QTest::addColumn<QString>("type");
+        for (const char* type : {"default", "ruler", "board", "boardNA", "board8687", "board834", "treasure",
+                                 "table", "77", "98", "1110", "1075", "887", "942"})
+            QTest::addRow("%s", type) << type;
+    }
+
+    void senselessFilesDoNoHarm()
+    {
+        QFETCH(QString, type);
+        const QString numbers = "[tile;box;NaN;1e9;-1e300;Infinity;;-5;-1;2147483648;x;0;-0.5;1e9]";
+        const QStringList lists{numbers, QString(numbers).repeated(1000),    "[a]", "[;;;;;;;;;;;;;;;;]",
+                                "[]",    "[Treasure;Treasure;1;1;1;1;;;1e9]"};
+        const QStringList data{"1e9", "-1", "NaN", "", QStringList(3000, "1").join(','), "-,x,99,-5"};
+        for (const char* activity : {"1024", "1025", "1026"}) {
+            for (int round = 0; round < 6; ++round) {
+                QStringList mixed;
+                for (int i = 0; i < 31; ++i)
+                    mixed.append(data[(i + round) % data.size()]);
+                if (round == 5)
+                    mixed.clear();
+                auto asked = questionWith(mixed, "-1;x,1e9", mixed);
+                asked.subtype = round == 0 ? 7 : round;
+                Board page(QString("answerType=\"%1\"").arg(type), asked, activity,
+                           QString("type %1\ninput[1](300, 580, 100 x 50) chars=5").arg(asked.subtype));
+                int choice = round;
+                for (const char* list : {"dropZones", "dropIDZones", "dropZoneLabels", "dropItems",
+                                         "dropItemBtns", "dropAreas", "zoneDropAreas", "itemDropAreas"})
+                    page.board().properties().set(page.board(), list, lists[choice++ % lists.size()]);
+                page.board().setUserAnswer(data[round]);
+                page.board().initialise();
+                for (const QString call :
+                     {"[submission]", "[showAnswers]", "[showReviewAnswer]", "[setInputAnswer]",
+                      "[markCorrectItemsFromName;0]", "[setShapeDataOffset;-2147483648]"})
+                    page.call("subTypeMethod", call);
+                page.board().setUserAnswer(std::nullopt);
+                page.board().initialise();
+                if (!page.board().items().isEmpty())
+                    page.drag(*page.board().items()[0], {200, 200});
+                page.board().setCorrectAnswer("99999999999,;");
+                page.call("showCorrectAnswerStep", "x");
+                static_cast<void>(page.board().getAnswer());
+                page.clock.advance(1000);
+                QVERIFY(!page.board().snapshot(QRectF(0, 0, 800, 650)).isNull());
+                QVERIFY(page.board().children().size() < 2000);
+            }
+        }
+    }
+
+    void scriptsReachTheBoard()
+    {
+        Board page("dropItems=\"[Card;btn1;10;10;0;0;0;0;100;100;live]\"", questionWith({}, "1"), "1025");
+        page.call("moveDropItem", "[CARD;30.7;-4.2]");
+        QCOMPARE(page.piece("card").pos(), QPointF(30, -4));
+        page.call("setDropItemLabelName", "[card;btnLabel;42]");
+        QCOMPARE(page.piece("card").picture().find<clips::TextPart>("btnLabel")->text(), "42");
+        page.call("addMeasureItem", "[pencil;240;300;160]");
+        QCOMPARE(page.board().children().last()->bounds(), QRectF(160, 278, 240, 22));
+        page.call("addMeasureItem", "pencil");
+        QVERIFY(page.trace.last().startsWith("Error with calling addMeasureItem"));
+    }
+};
+
+QTEST_MAIN(DragAndDropTest)
+#include "DragAndDropTest.moc"
