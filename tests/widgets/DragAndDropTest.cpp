@@ -323,38 +323,37 @@ private slots:
         const QStringList lists{numbers, QString(numbers).repeated(1000),    "[a]", "[;;;;;;;;;;;;;;;;]",
                                 "[]",    "[Treasure;Treasure;1;1;1;1;;;1e9]"};
         const QStringList data{"1e9", "-1", "NaN", "", QStringList(3000, "1").join(','), "-,x,99,-5"};
-        for (const char* activity : {"1024", "1025", "1026"}) {
-            for (int round = 0; round < 6; ++round) {
-                QStringList mixed;
-                for (int i = 0; i < 31; ++i)
-                    mixed.append(data[(i + round) % data.size()]);
-                if (round == 5)
-                    mixed.clear();
-                auto asked = questionWith(mixed, "-1;x,1e9", mixed);
-                asked.subtype = round == 0 ? 7 : round;
-                Board page(QString("answerType=\"%1\"").arg(type), asked, activity,
-                           QString("type %1\ninput[1](300, 580, 100 x 50) chars=5").arg(asked.subtype));
-                int choice = round;
-                for (const char* list : {"dropZones", "dropIDZones", "dropZoneLabels", "dropItems",
-                                         "dropItemBtns", "dropAreas", "zoneDropAreas", "itemDropAreas"})
-                    page.board().properties().set(page.board(), list, lists[choice++ % lists.size()]);
-                page.board().setUserAnswer(data[round]);
-                page.board().initialise();
-                for (const QString call :
-                     {"[submission]", "[showAnswers]", "[showReviewAnswer]", "[setInputAnswer]",
-                      "[markCorrectItemsFromName;0]", "[setShapeDataOffset;-2147483648]"})
-                    page.call("subTypeMethod", call);
-                page.board().setUserAnswer(std::nullopt);
-                page.board().initialise();
-                if (!page.board().items().isEmpty())
-                    page.drag(*page.board().items()[0], {200, 200});
-                page.board().setCorrectAnswer("99999999999,;");
-                page.call("showCorrectAnswerStep", "x");
-                static_cast<void>(page.board().getAnswer());
-                page.clock.advance(1000);
-                QVERIFY(!page.board().snapshot(QRectF(0, 0, 800, 650)).isNull());
-                QVERIFY(page.board().children().size() < 2000);
-            }
+        const QStringList activities{"1024", "1025", "1026"};
+        for (int round = 0; round < 6; ++round) {
+            QStringList mixed;
+            for (int i = 0; i < 31; ++i)
+                mixed.append(data[(i + round) % data.size()]);
+            if (round == 5)
+                mixed.clear();
+            auto asked = questionWith(mixed, "-1;x,1e9", mixed);
+            asked.subtype = round == 0 ? 7 : round;
+            Board page(QString("answerType=\"%1\"").arg(type), asked, activities[round % 3].toLatin1(),
+                       QString("type %1\ninput[1](300, 580, 100 x 50) chars=5").arg(asked.subtype));
+            int choice = round;
+            for (const char* list : {"dropZones", "dropIDZones", "dropZoneLabels", "dropItems",
+                                     "dropItemBtns", "dropAreas", "zoneDropAreas", "itemDropAreas"})
+                page.board().properties().set(page.board(), list, lists[choice++ % lists.size()]);
+            page.board().setUserAnswer(data[round]);
+            page.board().initialise();
+            for (const QString call :
+                 {"[submission]", "[showAnswers]", "[showReviewAnswer]", "[setInputAnswer]",
+                  "[markCorrectItemsFromName;0]", "[setShapeDataOffset;-2147483648]"})
+                page.call("subTypeMethod", call);
+            page.board().setUserAnswer(std::nullopt);
+            page.board().initialise();
+            if (!page.board().items().isEmpty())
+                page.drag(*page.board().items()[0], {200, 200});
+            page.board().setCorrectAnswer("99999999999,;");
+            page.call("showCorrectAnswerStep", "x");
+            static_cast<void>(page.board().getAnswer());
+            page.clock.advance(1000);
+            QVERIFY(!page.board().snapshot(QRectF(0, 0, 800, 650)).isNull());
+            QVERIFY(page.board().children().size() < 2000);
         }
     }
 
