@@ -169,10 +169,9 @@ bool QuestionSession::answer(bool correctly)
 // Another answer of the same kind.
 static QString spoilt(const QString& answer)
 {
-    // Of a list only the last entry.
-    const auto tail = answer.lastIndexOf(QRegularExpression("[,;]")) + 1;
-    if (tail > 0)
-        return answer.first(tail) + spoilt(answer.mid(tail));
+    // Of a list only the first entry.
+    if (const auto end = answer.indexOf(QRegularExpression("[,;]")); end > 0)
+        return spoilt(answer.first(end)) + answer.mid(end);
     bool isNumber = false;
     const int number = answer.toInt(&isNumber);
     if (isNumber)
