@@ -54,6 +54,17 @@ static void answer(Road& road, bool isRight)
     road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
 }
 
+// A row of the course opens its activity.
+STATION(390, openFromTheCourse)
+{
+    road.press("Sorting shapes");
+    road.waitFor("Question 1 of 10");
+    road.settle();
+    road.picture("390-opened");
+    road.press("‹ Back");
+    road.waitFor("Live match");
+}
+
 STATION(400, playOnline)
 {
     open(road);
@@ -90,4 +101,57 @@ STATION(420, lookBackAndTryAgain)
     road.waitFor("Question 1 of 10");
     road.press("‹ Back");
     road.waitFor("Live match");
+}
+
+static int attemptsAtSchool(Road& road)
+{
+    int attempts = 0;
+    road.school.visit([&](service::School& school) {
+        service::wire::RefreshDataRequest request;
+        request.UserAuthToken = app::RemoteSingleton::instance().userToken();
+        const auto response = school.refreshData(request);
+        for (const auto& result : response->Results->Activities) {
+            if (result->ActivityID == ACTIVITY)
+                attempts = result->Attempts;
+        }
+    });
+    return attempts;
+}
+
+// Played without a connection; the school hears of it at the next sign-in.
+STATION(925, playOffline)
+{
+    const auto signIn = [&](const QString& button) {
+        road.type("User name", "mia");
+        road.type("Password", "apple7");
+        road.press(button);
+        road.waitFor("Mia Novak");
+        road.settle();
+    };
+    signIn("Sign in");
+    const int before = attemptsAtSchool(road);
+    road.pressStyled("Button_Logout");
+    road.press("Sign out");
+    road.school.setListening(false);
+    road.waitFor("No internet");
+    road.settle();
+    signIn("No internet");
+    road.press("Adding to 20");
+    for (int question = 1; question <= 10; ++question) {
+        road.waitFor(QString("Question %1 of 10").arg(question));
+        answer(road, question > 2);
+        road.press(question < 10 ? "Next question" : "See how I did");
+    }
+    road.waitFor("8 of 10 right");
+    road.settle();
+    road.picture("925-offline-summary");
+    road.press("‹ Back");
+    road.pressStyled("Button_Logout");
+    road.press("Sign out");
+    road.school.setListening(true);
+    road.waitFor("Sign in");
+    road.settle();
+    signIn("Sign in");
+    road.waitUntil("the result at school", [&] { return attemptsAtSchool(road) == before + 1; });
+    road.picture("926-results-sent");
 }
