@@ -3,9 +3,6 @@
 #include "app/logging/AnalyticsClient.h"
 #include "app/models/Config.h"
 #include "player/getLocalText.h"
-#include "render/components/CustomInput.h"
-#include "render/renderers/ActivityInputFieldFocusEvent.h"
-#include "render/renderers/ItemDisplay.h"
 
 namespace player {
 
@@ -38,10 +35,7 @@ ActivityScreen::ActivityScreen(ViewerController& viewer)
     connect(&m_sideBar, &DisplayObject::moved, this, &ActivityScreen::drag);
     connect(&m_sideBar, &DisplayObject::released, this, &ActivityScreen::drop);
     connect(&m_sideBar, &DisplayObject::cancelled, this, &ActivityScreen::drop);
-    m_activityScreen.listen(render::ActivityInputFieldFocusEvent::type, this,
-                            [this](const display::Event& event) {
-                                takeFocus(render::ActivityInputFieldFocusEvent::input(event));
-                            });
+    connect(&m_activityScreen, &ActivitySpecificationViewer::inputFocused, &m_keypad, &Keypad::attend);
     connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivityScreen::showQuestionText);
     connect(&viewer.specification(), &SpecificationController::answerMissing, this,
             [this] { m_questionText.setText(getLocalText("Answer_Missing")); });
@@ -179,16 +173,6 @@ void ActivityScreen::drop()
     const Side side = m_sideBar.x() < (boxSize().width() - SIDE_BAR_WIDTH) / 2 ? Side::Left : Side::Right;
     store(side);
     placeSideBar(side, Move::Gliding);
-}
-
-void ActivityScreen::takeFocus(model::Input& input)
-{
-    auto* box = render::shownAs<render::CustomInput>(input);
-    if (!box || m_model.currentMode != ActivityModeEnum::ACTIVITY)
-        return;
-    box->setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 10, .strength = 2});
-    m_keypad.glow();
-    m_keypad.setPointEnabled(input.parameter("noDecimals") != "true");
 }
 
 void ActivityScreen::showQuestionText()

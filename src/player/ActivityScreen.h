@@ -37,7 +37,6 @@ private:
     void press(const display::PointerEvent& event);
     void drag(const display::PointerEvent& event);
     void drop();
-    void takeFocus(model::Input& input);
     void showQuestionText();
     void supportAsked(int level);
 

@@ -4,6 +4,9 @@
 #include "platform/display/Stage.h"
 #include "player/components/KeypadEvent.h"
 #include "player/getLocalText.h"
+#include "render/components/CustomInput.h"
+#include "render/renderers/ActivityInputFieldFocusEvent.h"
+#include "render/renderers/ItemDisplay.h"
 
 namespace player {
 
@@ -52,6 +55,10 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
     m_submitBtn.setName("submitBtn");
     m_submitBtn.setStyleName("submitButton");
     connect(&m_submitBtn, &DisplayObject::tapped, this, &ActivitySpecificationViewer::pressSubmit);
+    m_activityContent.listen(render::ActivityInputFieldFocusEvent::type, this,
+                             [this](const display::Event& event) {
+                                 takeFocus(render::ActivityInputFieldFocusEvent::input(event));
+                             });
     connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivitySpecificationViewer::showState);
     connect(this, &DisplayObject::addedToStage, this, [this] {
         connect(stage(), &display::Stage::keyPressed, this, &ActivitySpecificationViewer::press,
@@ -60,7 +67,7 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
     showState();
 }
 
-bool ActivitySpecificationViewer::renderActivity(const QStringList& answers)
+bool ActivitySpecificationViewer::renderActivity(const QString& answers)
 {
     m_htmlActivityView.reset();
     const bool isShown = m_specification.renderActivity(m_activityContent, answers);
@@ -159,6 +166,15 @@ void ActivitySpecificationViewer::pressSubmit()
         m_specification.submit();
     else if (m_model.currentState() == PanelState::Next)
         m_specification.next();
+}
+
+void ActivitySpecificationViewer::takeFocus(const model::Input& input)
+{
+    auto* box = render::shownAs<render::CustomInput>(input);
+    if (!box || m_model.currentMode != ActivityModeEnum::ACTIVITY)
+        return;
+    box->setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 10, .strength = 2});
+    emit inputFocused(input.parameter("noDecimals") != "true");
 }
 
 bool ActivitySpecificationViewer::isOnScreen() const

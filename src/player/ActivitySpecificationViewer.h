@@ -29,7 +29,7 @@ public:
     // Submits or goes on; whoever holds the panel finds a place for it.
     controls::Button& submitBtn() { return m_submitBtn; }
 
-    bool renderActivity(const QStringList& answers = {});
+    bool renderActivity(const QString& answers = {});
     // A question that is a web page.
     void renderHtmlActivity(std::unique_ptr<HtmlActivityView> question);
     // After the panel has moved.
@@ -41,6 +41,8 @@ public:
     void onKeyPress(const QString& code);
 
 signals:
+    // Another answer box is the current one.
+    void inputFocused(bool takesDecimals);
     // By the buttons for the level of support; of quick presses only the last one counts.
     void levelSwitched(int level);
 
@@ -50,6 +52,7 @@ private:
     void showLevelButtons();
     void press(int key);
     void pressSubmit();
+    void takeFocus(const model::Input& input);
     bool isOnScreen() const;
 
     ActivityModel& m_model;

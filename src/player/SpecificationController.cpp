@@ -26,7 +26,7 @@ static int subtypeOf(const model::ActivitySpec& specification, const model::Acti
     return level && level->questionTypes.contains(question.subtype) ? question.subtype : 1;
 }
 
-bool SpecificationController::renderActivity(display::Group& questionArea, const QStringList& answers)
+bool SpecificationController::renderActivity(display::Group& questionArea, const QString& answers)
 {
     m_isOpen = false;
     m_renderer.reset();
@@ -41,12 +41,12 @@ bool SpecificationController::renderActivity(display::Group& questionArea, const
     if (!m_renderer->hasPage())
         return false;
     if (m_model.currentMode == ActivityModeEnum::RESULT) {
-        m_renderer->renderAnswersIntoParent(answers, questionArea);
+        m_renderer->renderAnswersIntoParent(answers.split(','), questionArea);
         return true;
     }
     m_renderer->renderActivityInto(questionArea);
     m_model.setPronumerals(activity()->level.pronumerals);
-    m_model.setShowKeypad(!activity()->inputs.empty());
+    m_model.setShowKeypad(!activity()->inputs.empty() || !activity()->workingInputs.empty());
     m_isOpen = true;
     return true;
 }
@@ -80,13 +80,19 @@ void SpecificationController::submit()
 {
     if (!m_isOpen || m_model.currentState() != PanelState::Submit)
         return;
+    const bool isComplete = activity()->checkAnswers().has_value();
+    if (isComplete && !activity()->hasUnsubmittableWidgets() && mark())
+        return;
+    m_renderer->setFocusToNextInput();
+    emit answerMissing();
+}
+
+bool SpecificationController::mark()
+{
     model::Activity& page = *activity();
     const auto score = page.checkAnswers();
-    if (!score || page.hasUnsubmittableWidgets()) {
-        m_renderer->setFocusToNextInput();
-        emit answerMissing();
-        return;
-    }
+    if (!m_isOpen || !score)
+        return false;
     m_isOpen = false;
     page.executeSubmission();
     page.hideAudioButtons();
@@ -94,6 +100,7 @@ void SpecificationController::submit()
     if (page.currentInput && render::shown(*page.currentInput))
         render::shown(*page.currentInput)->clearGlow();
     emit submitted(score->userAnswersAsString(), score->correct());
+    return true;
 }
 
 void SpecificationController::next()

@@ -19,9 +19,9 @@ class SpecificationController : public QObject
 public:
     explicit SpecificationController(ActivityModel& activityModel);
 
-    // The live page, or in the summary the page with the given answers, marked. False when the activity has
-    // no page for the question.
-    bool renderActivity(display::Group& questionArea, const QStringList& answers = {});
+    // The live page, or in the summary the page with the given answers, joined by commas, and marked. False
+    // when the activity has no page for the question.
+    bool renderActivity(display::Group& questionArea, const QString& answers = {});
     // Takes the page down, with everything that runs on it.
     void clear() { m_renderer.reset(); }
     // The page on the screen; none before the first.
@@ -31,6 +31,8 @@ public:
     void onKeyPress(const QString& key);
     // Marks a complete answer, once; of an incomplete one shows what is missing.
     void submit();
+    // Marks the answer as it stands; false while something is missing.
+    bool mark();
     void next();
 
 signals:

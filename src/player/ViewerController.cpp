@@ -102,7 +102,7 @@ void ViewerController::showPage()
 {
     if (!m_panel)
         return;
-    if (!m_panel->renderActivity(m_answers))
+    if (!m_panel->renderActivity(m_answers.value(0)))
         return m_model.giveUp(getLocalText("Question_Failed"));
     const bool isResult = m_model.currentMode == ActivityModeEnum::RESULT;
     m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);

@@ -1,4 +1,6 @@
 #include "Player.h"
+#include "render/components/CustomInput.h"
+#include "render/renderers/ItemDisplay.h"
 
 class ActivityViewerTest : public QObject
 {
@@ -25,6 +27,161 @@ private slots:
         QCOMPARE(player.model().questionCount, 1);
         player.tap("backBtn");
         QCOMPARE(player.told.last(), "SwitchToWFEvent");
+    }
+
+    // Into an answer box of two characters, with or without another one after it.
+    void keysFillTheBoxes_data()
+    {
+        QTest::addColumn<int>("activity"); // 1001 has one box, 1003 has two
+        QTest::addColumn<QStringList>("keys");
+        QTest::addColumn<QStringList>("boxes");
+        QTest::newRow("full") << 1001 << QStringList{"1", "2", "3"} << QStringList{"12"};
+        QTest::newRow("on to the next") << 1003 << QStringList{"1", "2", "3"} << QStringList{"12", "3"};
+        QTest::newRow("sign") << 1001 << QStringList{"5", "-"} << QStringList{"-5"};
+        QTest::newRow("sign twice") << 1001 << QStringList{"5", "-", "-"} << QStringList{"5"};
+        QTest::newRow("one point") << 1001 << QStringList{"5", "dot", "dot"} << QStringList{"5."};
+        QTest::newRow("delete") << 1001 << QStringList{"1", "DELETE", "DELETE", "2"} << QStringList{"2"};
+        QTest::newRow("clear") << 1001 << QStringList{"1", "2", "CLEAR"} << QStringList{""};
+    }
+    void keysFillTheBoxes()
+    {
+        QFETCH(int, activity);
+        QFETCH(QStringList, keys);
+        Player player;
+        player.open(activity);
+        for (const QString& key : keys)
+            player.tap("id" + key);
+        QStringList boxes;
+        for (const model::Input* input : player.page().inputs)
+            boxes << render::shownAs<render::CustomInput>(*input)->text();
+        QTEST(boxes, "boxes");
+    }
+
+    void anIncompleteAnswerIsNotSubmitted()
+    {
+        Player player;
+        player.open(1003);
+        player.tap("id1");
+        player.tap("submitBtn");
+        QCOMPARE(player.model().currentState(), player::PanelState::Submit);
+        QVERIFY(player.viewer.viewer().GetAllQuestions().isEmpty());
+        emit player.stage.keyPressed(Qt::Key_Backspace, {}); // in the second box by now
+        emit player.stage.keyPressed(Qt::Key_2, "2");
+        emit player.stage.keyPressed(Qt::Key_Return, {});
+        emit player.stage.keyPressed(Qt::Key_Return, {});
+        emit player.stage.keyPressed(Qt::Key_Return, {}); // the next question is not there yet
+        player.settle();
+        QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 1);
+        QCOMPARE(player.viewer.viewer().GetAllQuestions()[0].answer, "1,2");
+        QCOMPARE(player.model().questionCount, 2);
+    }
+
+    // The bar with the keypad goes to the side where it is let go; a press on a key is no grip.
+    void theKeypadChangesSides()
+    {
+        Player player;
+        player.open(1001);
+        const auto keyX = [&] { return player.part("id5")->boundsIn(player.stage).x(); };
+        QVERIFY(keyX() < 400);
+        const auto drag = [&](QPointF from, QPointF to) {
+            player.stage.pointer().press(from);
+            player.stage.pointer().move(to);
+            player.stage.pointer().release(to);
+            player.clock.advance(600);
+            player.settle();
+        };
+        drag(player.part("id5")->boundsIn(player.stage).center(), {1100, 300});
+        QVERIFY(keyX() < 400);
+        drag({200, 115}, {1000, 115});
+        QVERIFY(keyX() > 800);
+        drag({1050, 115}, {700, 115});
+        QVERIFY(keyX() > 800);
+        drag({1050, 115}, {200, 115});
+        QVERIFY(keyX() < 400);
+    }
+
+    void leavingAtOnceOpensNothing()
+    {
+        for (const bool byKey : {true, false}) {
+            Player player;
+            player.openAtOnce(1001);
+            player.settle();
+            if (byKey)
+                QVERIFY(player.viewer.hardwareBackBtn());
+            else
+                player.tap("backBtn");
+            player.clock.advance(1000);
+            player.settle();
+            QVERIFY(!player.viewer.viewer().specification().activity());
+            QCOMPARE(player.model().currentState(), player::PanelState::Disabled);
+        }
+    }
+
+    void aSupportVideoCoversTheQuestion_data()
+    {
+        QTest::addColumn<QByteArray>("description");
+        QTest::addColumn<bool>("isShown");
+        const QByteArray stream = "{'chapters':[{'resolutions':[{'available':false,'url':'http://no'},"
+                                  "{'available':true,'url':'%1'}]}]}";
+        const auto describe = [&](const char* url) {
+            return QByteArray(stream).replace("%1", url).replace('\'', '"');
+        };
+        QTest::newRow("plays") << describe("https://films/a.mp4") << true;
+        QTest::newRow("not from the web") << describe("file:///etc/passwd") << false;
+        QTest::newRow("nothing to play") << QByteArray("{\"chapters\":[]}") << false;
+        QTest::newRow("empty") << QByteArray() << false;
+    }
+    void aSupportVideoCoversTheQuestion()
+    {
+        QFETCH(QByteArray, description);
+        QFETCH(bool, isShown);
+        app::Config::Instance().clickViewURL = "http://videos/v2/videos/";
+        app::Config::Instance().clickViewAPIToken = "secret";
+        Player player;
+        player.open(1001);
+        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
+        video->VideoId = "815";
+        video->DifficultyLevel = 1;
+        player.viewer.viewer().videoModel().createVideoList({video});
+        player.settle();
+        player.tap("mxSupportButton");
+        player.clock.advance(300);
+        player.tap("mxSupportButton");
+        player.clock.advance(300);
+        QVERIFY(player.network.requests.isEmpty());
+        player.clock.advance(300);
+        QCOMPARE(player.network.requests.size(), 1);
+        QCOMPARE(player.network.requests[0].url, QUrl("http://videos/v2/videos/815"));
+        QCOMPARE(player.network.requests[0].headers[0].second, "secret");
+        player.network.answer(0, net::Answer{.body = description});
+        player.settle();
+        using player::PanelState;
+        QCOMPARE(player.model().currentState(),
+                 isShown ? PanelState::SupportVideoNonAdaptive : PanelState::Submit);
+        player.picture(isShown ? "video" : "no-video");
+        if (isShown)
+            QVERIFY(!player.viewer.hardwareBackBtn()); // only the video is left
+        QCOMPARE(player.model().currentState(), PanelState::Submit);
+        QVERIFY(!app::Config::Instance().popupVisible());
+        for (const auto& page : player.browser.views)
+            QVERIFY(!page || !page->isVisible);
+    }
+
+    void theSummaryShowsAllAnswers()
+    {
+        Player player;
+        player.open(1003);
+        for (int i = 0; i < 10; ++i) {
+            player.tap("id1");
+            player.tap("id2"); // a full box
+            player.tap("id3");
+            player.tap("submitBtn");
+            player.tap("submitBtn");
+        }
+        QStringList boxes;
+        for (const model::Input* input : player.page().inputs)
+            boxes << render::shownAs<render::CustomInput>(*input)->text();
+        QCOMPARE(boxes, QStringList({"12", "3"}));
     }
 
     // Every sample activity, as it looks when it opens.

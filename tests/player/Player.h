@@ -27,7 +27,7 @@ public:
         viewer.setSize(1280, 752);
     }
 
-    void open(int activityId, bool isHtml = false, bool isOffline = true)
+    void openAtOnce(int activityId, bool isHtml = false, bool isOffline = true)
     {
         player::ActivityInfoModel activity;
         activity.activityId = activityId;
@@ -40,6 +40,11 @@ public:
         activity.topicName = "Add and take away";
         viewer.initialise({.isOffline = isOffline});
         viewer.startActivity(activity);
+    }
+
+    void open(int activityId, bool isHtml = false)
+    {
+        openAtOnce(activityId, isHtml);
         clock.advance(200);
         settle();
     }

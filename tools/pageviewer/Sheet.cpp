@@ -19,10 +19,9 @@ QImage pagePicture(const SampleActivity& activity, const model::ActivityData& qu
                    double scale)
 {
     display::Stage stage(pageSize);
-    display::Group page;
-    page.setSize(pageSize.width(), pageSize.height());
-    stage.add(page);
-    QuestionSession session(page);
+    QuestionSession session;
+    stage.add(session.panel());
+    display::Group& page = session.panel().activityContent();
     session.start(activity, question);
     while (session.state() == QuestionSession::State::Loading)
         QCoreApplication::processEvents();

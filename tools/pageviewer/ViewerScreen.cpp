@@ -1,34 +1,36 @@
 #include "ViewerScreen.h"
 
-#include "platform/controls/Label.h"
+#include "platform/display/Stage.h"
 
 #include <QSet>
 
-using controls::BorderBox;
 using controls::Button;
 using controls::Label;
 using State = QuestionSession::State;
 
-constexpr QRectF pageArea(24, 88, 800, 650);
 constexpr QRectF sideArea(848, 88, 408, 650);
 
 ViewerScreen::ViewerScreen(QList<SampleActivity> activities)
     : m_activities(std::move(activities))
-    , m_session(m_page)
+    , m_keypad(m_session.model())
 {
     setSize(1280, 752);
     graphics().beginFill(QColor(0xDCEDFB));
     graphics().drawRect(0, 0, 1280, 752);
     makeHeader();
 
-    auto& card = make<BorderBox>();
-    card.setStyle("cornerRadius", 14);
-    card.setPos(pageArea.topLeft());
-    card.setSize(pageArea.width(), pageArea.height());
-    m_page.setSize(pageArea.width(), pageArea.height());
-    card.add(m_page);
+    player::ActivitySpecificationViewer& panel = m_session.panel();
+    add(panel);
+    panel.setPos(24, 88);
+    add(m_keypad);
+    m_keypad.setPos(sideArea.topLeft());
+    m_keypad.setSize(sideArea.width(), 430);
+    connect(&m_keypad, &player::Keypad::keyPressed, &panel, &player::ActivitySpecificationViewer::onKeyPress);
+    connect(&panel, &player::ActivitySpecificationViewer::inputFocused, &m_keypad, &player::Keypad::attend);
+    add(panel.submitBtn());
+    panel.submitBtn().setPos(sideArea.left(), 676);
+    panel.submitBtn().setSize(sideArea.width(), 62);
 
-    makeKeypad();
     m_message = &make<Label>();
     m_message->setPos(sideArea.left(), 540);
     m_message->setSize(sideArea.width(), 60);
@@ -39,9 +41,12 @@ ViewerScreen::ViewerScreen(QList<SampleActivity> activities)
     m_message->setStyle("verticalAlign", "middle");
     m_results = &makeButton(*this, "See results page", {sideArea.left(), 612, sideArea.width(), 52},
                             [this] { m_session.showResults(); });
-    m_next = &makeButton(
-        *this, "", {sideArea.left(), 676, sideArea.width(), 62}, [this] { goOn(); }, "Go_Button");
     connect(&m_session, &QuestionSession::changed, this, &ViewerScreen::update);
+    connect(&m_session, &QuestionSession::nextWanted, this, [this] { step(1); });
+    connect(&m_session, &QuestionSession::answerMissing, this,
+            [this] { m_message->setText("There is still something to answer."); });
+    connect(this, &DisplayObject::addedToStage, this,
+            [this] { connect(stage(), &display::Stage::keyPressed, this, &ViewerScreen::pressKey); });
     showQuestion(0, 0);
 }
 
@@ -86,31 +91,6 @@ void ViewerScreen::makeHeader()
     makeButton(bar, "›", {1200, 12, 56, 48}, [this] { step(1); });
 }
 
-void ViewerScreen::makeKeypad()
-{
-    static const QString keys[] = {"7", "8", "9", "4", "5",   "6",     "1",
-                                   "2", "3", "-", "0", "dot", "CLEAR", "DELETE"};
-    static const QHash<QString, QString> faces{
-        {"dot", "."}, {"-", "+/−"}, {"CLEAR", "Clear"}, {"DELETE", "⌫"}};
-    m_keypad = &make<BorderBox>();
-    m_keypad->setStyle("cornerRadius", 14);
-    m_keypad->setPos(sideArea.topLeft());
-    m_keypad->setSize(sideArea.width(), 440);
-    constexpr double gap = 12, width = 120, height = 73;
-    for (int i = 0; i < int(std::size(keys)); ++i) {
-        const QString key = keys[i];
-        const bool isLastRow = i >= 12;
-        const double wide = isLastRow ? (3 * width + 2 * gap - gap) / 2 : width;
-        const QRectF place(gap + (isLastRow ? (i - 12) * (wide + gap) : i % 3 * (width + gap)),
-                           gap + i / 3 * (height + gap), wide, height);
-        auto& button = makeButton(
-            *m_keypad, faces.value(key, key), place, [=, this] { m_session.press(key); }, "button");
-        button.setStyle("fontSize", 28);
-        if (key == "dot")
-            m_point = &button;
-    }
-}
-
 void ViewerScreen::showQuestion(int activityNumber, int question)
 {
     if (m_activities.isEmpty())
@@ -124,14 +104,6 @@ void ViewerScreen::step(int questions)
 {
     const int count = int(activity().questions.size());
     showQuestion(m_activity, (m_question + questions + count) % count);
-}
-
-void ViewerScreen::goOn()
-{
-    if (m_session.state() != State::Live)
-        step(1);
-    else if (!m_session.submit())
-        m_message->setText("There is still something to answer.");
 }
 
 void ViewerScreen::update()
@@ -151,9 +123,6 @@ void ViewerScreen::update()
                            ? messages.value(state)
                            : "This page needs a widget that is not there yet: " + missing.join(", "));
     m_message->setStyle("color", state == State::Right ? QColor(0x136430) : QColor(0x1F2A44));
-    m_keypad->setVisible(state == State::Live && m_session.hasAnswerBoxes());
-    m_point->setEnabled(m_session.takesDecimals());
-    m_next->setLabel(state == State::Live ? "Check my answer" : "Next question");
     m_results->setVisible(state == State::Right || state == State::Wrong);
 
     m_levels->clear();
@@ -171,22 +140,8 @@ void ViewerScreen::update()
     }
 }
 
-bool ViewerScreen::pressKey(int key, const QString& text)
+void ViewerScreen::pressKey(int key)
 {
-    static const QHash<int, QString> keys{{Qt::Key_Backspace, "DELETE"},
-                                          {Qt::Key_Delete, "CLEAR"},
-                                          {Qt::Key_Period, "dot"},
-                                          {Qt::Key_Comma, "dot"},
-                                          {Qt::Key_Minus, "-"}};
-    if (key == Qt::Key_Return || key == Qt::Key_Enter)
-        goOn();
-    else if (key == Qt::Key_Left || key == Qt::Key_Right)
+    if (key == Qt::Key_Left || key == Qt::Key_Right)
         step(key == Qt::Key_Left ? -1 : 1);
-    else if (keys.contains(key))
-        m_session.press(keys[key]);
-    else if (text.size() == 1 && text[0].isLetterOrNumber())
-        m_session.press(text);
-    else
-        return false;
-    return true;
 }

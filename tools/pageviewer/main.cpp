@@ -9,30 +9,7 @@
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
-#include <QKeyEvent>
 #include <QTextStream>
-
-class ViewerWindow : public display::StageView
-{
-public:
-    ViewerWindow(display::Stage& stage, ViewerScreen& screen)
-        : StageView(stage)
-        , m_screen(screen)
-    {
-        setWindowTitle("Question pages");
-        resize(1280, 752);
-    }
-
-protected:
-    void keyPressEvent(QKeyEvent* event) override
-    {
-        if (!m_screen.pressKey(event->key(), event->text()))
-            StageView::keyPressEvent(event);
-    }
-
-private:
-    ViewerScreen& m_screen;
-};
 
 static bool save(const QImage& picture, const QString& path)
 {
@@ -63,10 +40,9 @@ static bool savePages(const SampleActivity& activity, const QString& folder)
 int main(int argc, char** argv)
 {
     QCommandLineParser options;
-    options.setApplicationDescription(
-        "Shows question pages as students see them.\n"
-        "Keys: digits and letters fill the current box, Return checks and goes on, the\n"
-        "arrows change the question.");
+    options.setApplicationDescription("Shows question pages as students see them.\n"
+                                      "Keys: digits fill the current box, Return checks and goes on, the\n"
+                                      "arrows change the question.");
     options.addHelpOption();
     options.addPositionalArgument("FOLDER", "where activities lie (default: the sample activities)");
     options.addOption(
@@ -126,7 +102,8 @@ int main(int argc, char** argv)
         screen.validateNow();
         return save(screen.snapshot(), options.value("screen")) ? 0 : 1;
     }
-    ViewerWindow window(stage, screen);
+    display::StageView window(stage);
+    window.setWindowTitle("Question pages");
     window.show();
     return QApplication::exec();
 }

@@ -83,6 +83,12 @@ void Keypad::showKeys()
     m_character.setVisible(!m_model.showKeypad());
 }
 
+void Keypad::attend(bool takesDecimals)
+{
+    m_point->setEnabled(takesDecimals);
+    glow();
+}
+
 void Keypad::glow()
 {
     m_keys.setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 14, .strength = 2});

@@ -16,7 +16,8 @@ class Keypad : public display::Group
 public:
     explicit Keypad(ActivityModel& activityModel);
 
-    void setPointEnabled(bool enabled) { m_point->setEnabled(enabled); }
+    // Another answer box is the current one.
+    void attend(bool takesDecimals);
     void glow();
     void displayCharacterFacingRight() { faceCharacter(1); }
     void displayCharacterFacingLeft() { faceCharacter(-1); }

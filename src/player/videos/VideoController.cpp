@@ -4,6 +4,8 @@
 
 namespace player {
 
+static constexpr double MARGIN = 16;
+
 VideoController::VideoController(ActivityModel& activityModel, const VideoModel& videoModel,
                                  net::Network& network, web::Browser& browser)
     : m_model(activityModel)
@@ -43,8 +45,10 @@ void VideoController::play(const QUrl& stream, int level)
     const bool isAdaptive = hasOtherLevels && level != VideoModel::CONCEPTUAL;
     m_model.setCurrentState(isAdaptive ? PanelState::SupportAdaptive : PanelState::SupportVideoNonAdaptive);
     m_film->load(stream);
+    // The buttons for other levels stand below the film.
     const display::DisplayObject& place = m_panel->supportContent();
-    m_film->show(display::windowArea(place, place.globalTransform().mapRect(place.contentBounds())));
+    const QRectF film = place.contentBounds().adjusted(MARGIN, MARGIN, -MARGIN, isAdaptive ? -92 : -MARGIN);
+    m_film->show(display::windowArea(place, place.globalTransform().mapRect(film)));
 }
 
 void VideoController::hide()
