@@ -3,6 +3,7 @@
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/AudioActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
 #include "app/logging/Log.h"
 #include "app/models/Config.h"
 #include "platform/alert/Dialog.h"
@@ -83,7 +84,7 @@ void MainMessageController::registerLocalCommanderActions(app::Commander& comman
 void MainMessageController::registerTestCommanderActions(app::Commander& commander)
 {
     if (app::isQAEnvironment())
-        commander.registerAction(PopupActions::TEST_RELOGIN_BOX_ACTIONS, this,
+        commander.registerAction(app::TestActions::TEST_RELOGIN_BOX_ACTIONS, this,
                                  &MainMessageController::reloginBoxTestLogin);
 }
 

@@ -19,8 +19,4 @@ inline constexpr ActionType<void()> CLOSE{"close"};
 // Drops the first of those that wait.
 inline constexpr ActionType<void()> CLEAR_QUEUED_POPUP_MSG{"CLEAR_QUEUED_POPUP_MSG"};
 
-// For testers' builds only.
-inline constexpr ActionType<void(QString password, Default<true> login)> TEST_RELOGIN_BOX_ACTIONS{
-    "TEST_RELOGIN_BOX_ACTIONS"};
-
 } // namespace messages::PopupActions
