@@ -14,8 +14,10 @@ int main(int count, char** arguments)
     web::EngineBrowser::registerSchemes();
     const QApplication program(count, arguments);
     QApplication::setApplicationName("Veltrano");
-    const device::Settings settings =
-        device::Settings::read(device::Settings::usualFile()).value_or(device::Settings());
+    const auto read = device::Settings::read(device::Settings::usualFile());
+    if (!read)
+        qWarning("%s", qPrintable(read.error().message));
+    const device::Settings settings = read.value_or(device::Settings());
 
     values::SystemClock clock;
     device::SystemDevice device(settings, clock);
@@ -29,6 +31,8 @@ int main(int count, char** arguments)
     display::Stage stage(fit.stageSize);
     display::StageView window(stage);
     window.setWindowTitle("Veltrano");
+    window.setMinimumSize(955, 550);
+    window.setBackgroundBrush(QColor(0x5BA5CC)); // beside the stage, where the window has another shape
     web::EngineBrowser browser(window, device.storageFolder() + "pages");
     application::AndroidWrenfold application({device, settings, network, clock, sounds, browser, dialog},
                                              stage, fit);
@@ -43,6 +47,10 @@ int main(int count, char** arguments)
         QObject::connect(&application.view(), &display::Component::created, &window, end,
                          Qt::QueuedConnection);
     }
-    window.show();
+    // Settings that give a size mean a window on a desk.
+    if (settings.text("screen").isEmpty())
+        window.showMaximized();
+    else
+        window.show();
     return QApplication::exec();
 }
