@@ -131,7 +131,8 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
 
 void GlobalErrorMessageController::serviceTimeoutResend()
 {
-    const auto call = std::exchange(m_failedCall, {});
+    const auto call = m_failedCall;
+    m_failedCall.reset();
     if (!call || !hasToken(*call))
         return;
     if (m_repeatServiceCallName != call->operation)
