@@ -5,6 +5,7 @@
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
 #include "platform/display/Tween.h"
+#include "render/ActivityAssets.h"
 #include "render/components/CustomInput.h"
 #include "render/components/SkinnableButton.h"
 #include "render/renderers/FlexQuestionRenderer.h"
@@ -13,6 +14,7 @@
 
 #include <QCoreApplication>
 #include <QFile>
+#include <QTest>
 
 // An activity file on a stage, with its trace kept.
 struct ShownPage
@@ -118,4 +120,14 @@ inline model::ActivityData question(const QString& hash, const QStringList& answ
     made.data = data;
     made.questions = {"Question?"};
     return made;
+}
+
+// The pictures of a sample activity. The test depends on the target "activities".
+inline std::shared_ptr<render::ActivityAssets> sampleAssets(const char* activity)
+{
+    bool isLoaded = false;
+    auto assets = std::make_shared<render::ActivityAssets>(
+        QString(PACKAGES_FOLDER "/%1_1/assets.swf").arg(activity), [&](auto&) { isLoaded = true; },
+        [](auto&, const Error& error) { qFatal("%s", qPrintable(error.message)); });
+    return QTest::qWaitFor([&] { return isLoaded; }) ? assets : nullptr;
 }

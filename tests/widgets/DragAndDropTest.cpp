@@ -9,15 +9,6 @@
 
 using widgets::DropItem;
 
-static std::shared_ptr<render::ActivityAssets> assetsOf(const char* activity)
-{
-    bool isLoaded = false;
-    auto assets = std::make_shared<render::ActivityAssets>(
-        QString(PACKAGES_FOLDER "/%1_1/assets.swf").arg(activity), [&](auto&) { isLoaded = true; },
-        [](auto&, const Error& error) { qFatal("%s", qPrintable(error.message)); });
-    return QTest::qWaitFor([&] { return isLoaded; }) ? assets : nullptr;
-}
-
 // A page with one board, and a finger. The pictures are those of a sample activity.
 struct Board : ShownPage
 {
@@ -25,7 +16,7 @@ struct Board : ShownPage
           const QString& lines = {})
         : ShownPage("level 1\n" + lines + "\nboard = widget[DragAndDrop](0, 0, 800 x 650) " + parameters +
                         "\nright = tick(0, 0, 9 x 9) correct=0\n",
-                    question, assetsOf(activity))
+                    question, sampleAssets(activity))
     {
         showLive();
     }

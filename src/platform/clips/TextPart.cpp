@@ -19,6 +19,13 @@ void TextPart::setText(const QString& text)
     drawingChanged();
 }
 
+void TextPart::setHtml(const QString& html)
+{
+    m_field.text = html;
+    m_field.html = true;
+    drawingChanged();
+}
+
 void TextPart::setTextSize(double pixels)
 {
     m_field.size = pixels;

@@ -16,6 +16,8 @@ public:
     const QString& text() const { return m_field.text; }
     // Plain text, in the field's own style.
     void setText(const QString& text);
+    // In the few tags that such fields know.
+    void setHtml(const QString& html);
     double textSize() const { return m_field.size; }
     void setTextSize(double pixels);
     QColor textColour() const { return QColor::fromRgba(m_field.color); }

@@ -2,7 +2,6 @@
 
 #include "model/language/Trace.h"
 #include "platform/clips/TextPart.h"
-#include "platform/controls/Image.h"
 #include "widgets/DragAndDrop/AnswerTypes.h"
 #include "widgets/parts/Parts.h"
 
@@ -187,21 +186,8 @@ void DragAndDrop::drop(DropItem& item)
 
 DisplayObject& DragAndDrop::addSign(Sign sign, const QRectF& box)
 {
-    const QString picture = sign == Sign::Tick    ? "tick"
-                            : sign == Sign::Cross ? "cross"
-                                                  : "correctAnswerArrow";
-    DisplayObject& shown = show(Layer::Signs, std::make_unique<DisplayObject>(), box.topLeft());
-    shown.setName(picture);
-    auto& image = shown.make<controls::Image>(picture);
-    image.setSize(box.width(), box.height());
-    const QPointF middle = QPointF(box.width(), box.height()) / 2;
-    if (sign == Sign::Arrow) { // it stands below and points up
-        image.setPivot(middle);
-        image.setRotation(-90);
-    } else { // it is seen on any ground
-        shown.graphics().beginFill(Qt::white);
-        shown.graphics().drawCircle(middle.x(), middle.y(), middle.x());
-    }
+    DisplayObject& shown = widgets::addSign(*this, sign, box);
+    shown.setDepth(int(Layer::Signs));
     return shown;
 }
 

@@ -4,6 +4,7 @@
 #include "widgets/DragAndDrop/BoardLists.h"
 #include "widgets/DragAndDrop/DropItem.h"
 #include "widgets/DragAndDrop/DropZone.h"
+#include "widgets/parts/Parts.h"
 
 #include <deque>
 
@@ -48,7 +49,7 @@ public:
     DropArea& addDropArea(const DropArea& area, std::unique_ptr<DisplayObject> picture = nullptr);
     DropItem& addDropItem(std::unique_ptr<DropItem> item);
 
-    enum class Sign { Tick, Cross, Arrow };
+    using Sign = widgets::Sign;
     DisplayObject& addSign(Sign sign, const QRectF& box);
     // An item has one mark at a time, which follows it.
     void mark(DropItem& item, Sign sign);

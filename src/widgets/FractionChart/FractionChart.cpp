@@ -1,7 +1,5 @@
 #include "widgets/FractionChart/FractionChart.h"
 
-#include "plumeris/mathml/formula/MathML.h"
-#include "render/components/FormulaPart.h"
 #include "widgets/parts/Parts.h"
 
 #include <QtMath>
@@ -79,18 +77,8 @@ void FractionChart::drawAngle(display::Graphics& graphics) const
 
 void FractionChart::addFormula()
 {
-    QString text = m_radianText;
-    text.replace("&lt;", "<", Qt::CaseInsensitive)
-        .replace("&gt;", ">", Qt::CaseInsensitive)
-        .replace('\'', '"');
-    const QString smallSize = "mathsize=\"12\"";
-    if (const auto place = text.indexOf(smallSize); place >= 0)
-        text.replace(place, smallSize.size(), "mathsize=\"15\"");
-
-    const auto formula = formula::parse(text);
-    Component& label = formula ? static_cast<Component&>(make<render::FormulaPart>(*formula, Qt::black))
-                               : addText(*this, formula::plainText(text), {0, 0, 100, 20});
-    const QSizeF size = formula ? formula->size() : QSizeF(100, 20);
+    Component& label = widgets::addFormula(*this, m_radianText);
+    const QSizeF size = label.preferredSize();
     const QPointF middle = QPointF(width(), height()) / 2 + pointAt(42, m_sweep / 2 + top);
     label.setPos(middle - QPointF(size.width(), size.height()) / 2);
 }

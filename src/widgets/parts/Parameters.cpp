@@ -21,6 +21,11 @@ double Texts::number(qsizetype place) const
     return std::isfinite(number) ? number : 0;
 }
 
+int Texts::whole(qsizetype place) const
+{
+    return numbers::toInt32(number(place));
+}
+
 QColor Texts::colour(qsizetype place, const QList<QRgb>& table) const
 {
     const double index = number(place);

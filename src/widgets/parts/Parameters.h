@@ -32,6 +32,8 @@ public:
     QString text(qsizetype place) const { return value(place); }
     // 0 for what is no number.
     double number(qsizetype place) const;
+    // The same without its fraction.
+    int whole(qsizetype place) const;
     // The entry is the place of a colour in a table; a wrong one gives the first colour.
     QColor colour(qsizetype place, const QList<QRgb>& table) const;
 };

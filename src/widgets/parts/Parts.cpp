@@ -1,6 +1,9 @@
 #include "widgets/parts/Parts.h"
 
 #include "platform/clips/BuiltIn.h"
+#include "platform/controls/Image.h"
+#include "plumeris/mathml/formula/MathML.h"
+#include "render/components/FormulaPart.h"
 
 #include <QtMath>
 #include <cmath>
@@ -28,6 +31,41 @@ clips::Clip& addArtwork(DisplayObject& holder, const QString& movie, const QStri
     clips::Clip& clip = addOwned(holder, clips::builtIn(movie, symbol));
     clip.setPos(position);
     return clip;
+}
+
+DisplayObject& addSign(DisplayObject& holder, Sign sign, const QRectF& box)
+{
+    const QString picture = sign == Sign::Tick    ? "tick"
+                            : sign == Sign::Cross ? "cross"
+                                                  : "correctAnswerArrow";
+    auto& shown = holder.make<DisplayObject>();
+    shown.setPos(box.topLeft());
+    shown.setName(picture);
+    shown.setTouchable(false);
+    auto& image = shown.make<controls::Image>(picture);
+    image.setSize(box.width(), box.height());
+    const QPointF middle = QPointF(box.width(), box.height()) / 2;
+    if (sign == Sign::Arrow) {
+        image.setPivot(middle);
+        image.setRotation(-90);
+    } else { // it is seen on any ground
+        shown.graphics().beginFill(Qt::white);
+        shown.graphics().drawCircle(middle.x(), middle.y(), middle.x());
+    }
+    return shown;
+}
+
+display::Component& addFormula(DisplayObject& holder, QString mathml)
+{
+    mathml.replace("&lt;", "<", Qt::CaseInsensitive)
+        .replace("&gt;", ">", Qt::CaseInsensitive)
+        .replace('\'', '"');
+    const QString smallSize = "mathsize=\"12\"";
+    if (const auto place = mathml.indexOf(smallSize); place >= 0)
+        mathml.replace(place, smallSize.size(), "mathsize=\"15\"");
+    if (const auto formula = formula::parse(mathml))
+        return holder.make<render::FormulaPart>(*formula, Qt::black);
+    return addText(holder, formula::plainText(mathml), {0, 0, 100, 20});
 }
 
 DisplayObject& addBox(DisplayObject& holder, const QRectF& box, const QColor& colour)

@@ -34,6 +34,13 @@ T& addOwned(display::DisplayObject& holder, std::unique_ptr<T> object)
 clips::Clip& addArtwork(display::DisplayObject& holder, const QString& movie, const QString& symbol,
                         QPointF position = {});
 
+// Marks an answer: a tick, a cross, or an arrow that stands below what it points up at. It takes no touches.
+enum class Sign { Tick, Cross, Arrow };
+display::DisplayObject& addSign(display::DisplayObject& holder, Sign sign, const QRectF& box);
+
+// A formula from a question's data, whose markup may be escaped. What is none shows its plain text.
+display::Component& addFormula(display::DisplayObject& holder, QString mathml);
+
 // A box that takes its tint as a whole.
 display::DisplayObject& addBox(display::DisplayObject& holder, const QRectF& box, const QColor& colour);
 
