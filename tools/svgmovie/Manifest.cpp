@@ -107,12 +107,42 @@ Result<void> FolderBuilder::addSymbols(const QJsonArray& symbols)
     return {};
 }
 
-Result<int> FolderBuilder::addSymbol(const QJsonObject& symbol)
+// A part on its way: the numbers that both descriptions give pass from one to the other.
+static QJsonObject between(const QJsonObject& from, QJsonObject to, double progress)
+{
+    for (const QString& key : to.keys()) {
+        if (from[key].isDouble() && to[key].isDouble())
+            to[key] = from[key].toDouble() + progress * (to[key].toDouble() - from[key].toDouble());
+    }
+    return to;
+}
+
+// All frames, with those between.
+static QJsonArray framesOf(const QJsonObject& symbol)
 {
     // A symbol of one frame may give its parts without a list of frames.
-    const QJsonArray frames = symbol.contains("frames") ? symbol["frames"].toArray() : QJsonArray{symbol};
+    if (!symbol.contains("frames"))
+        return {symbol};
+    QJsonArray frames;
+    for (const QJsonValue& frame : symbol["frames"].toArray()) {
+        const QJsonArray to = frame["parts"].toArray();
+        const QJsonArray from = frames.isEmpty() ? to : frames.last()["parts"].toArray();
+        const int steps = frame["after"].toInt(1);
+        for (int step = 1; step < steps; ++step) {
+            QJsonArray parts;
+            for (qsizetype i = 0; i < to.size(); ++i)
+                parts.append(between(from.at(i).toObject(), to[i].toObject(), double(step) / steps));
+            frames.append(QJsonObject{{"parts", parts}});
+        }
+        frames.append(frame);
+    }
+    return frames;
+}
+
+Result<int> FolderBuilder::addSymbol(const QJsonObject& symbol)
+{
     QList<movie::FrameContent> contentOfFrames;
-    for (const QJsonValue& frame : frames) {
+    for (const QJsonValue& frame : framesOf(symbol)) {
         movie::FrameContent content{frame["label"].toString(), {}};
         for (const QJsonValue& description : frame["parts"].toArray()) {
             const auto instance = part(description.toObject());

@@ -16,6 +16,8 @@
 //                                "height": 30, "size": 20, "color": "#334455", "align": "center", "bold":
 //                                true}]}]}
 //
-// Parts stand from back to front. Each may have x, y, scale, scaleX, scaleY, rotation, alpha, visible, and
-// "masks": the number of parts after it that show only inside it. A text may have font, wrap and html.
+// A frame with "after": N follows N frames behind the one before it; the parts move there in the frames
+// between. Parts stand from back to front. Each may have x, y, scale, scaleX, scaleY, rotation, alpha,
+// visible, and "masks": the number of parts after it that show only inside it. A text may have font, wrap and
+// html.
 Result<movie::Movie> movieOfFolder(const QString& folder);
