@@ -1,4 +1,5 @@
 #include "Folders.h"
+#include "diagrams/Diagrams.h"
 #include "render/ActivityAssets.h"
 #include "render/ShownPage.h"
 #include "widgets/Widgets.h"
@@ -31,7 +32,11 @@ class SamplePagesTest : public QObject
 {
     Q_OBJECT
 private slots:
-    void initTestCase() { widgets::registerAll(); }
+    void initTestCase()
+    {
+        widgets::registerAll();
+        diagrams::registerAll();
+    }
     void whateverCanBeTappedWorks_data()
     {
         QTest::addColumn<QString>("package");

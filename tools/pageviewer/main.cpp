@@ -2,6 +2,7 @@
 
 #include "Sheet.h"
 #include "ViewerScreen.h"
+#include "diagrams/Diagrams.h"
 #include "model/language/Trace.h"
 #include "platform/display/StageView.h"
 #include "widgets/Widgets.h"
@@ -65,6 +66,7 @@ int main(int argc, char** argv)
         qputenv("QT_QPA_PLATFORM", "offscreen");
     const QApplication application(argc, argv);
     widgets::registerAll();
+    diagrams::registerAll();
     options.process(application);
     if (options.isSet("trace"))
         model::Trace::setSink([](const QString& line) { QTextStream(stderr) << line << "\n"; });

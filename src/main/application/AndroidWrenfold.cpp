@@ -5,6 +5,7 @@
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/util/ReadText.h"
+#include "diagrams/Diagrams.h"
 #include "main/application/joining/Joining.h"
 #include "platform/device/Descriptor.h"
 #include "platform/device/Settings.h"
@@ -27,6 +28,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     QLocale::setDefault(QLocale("en_AU"));
     app::wire::registerRecords();
     widgets::registerAll();
+    diagrams::registerAll();
     app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);
     const QString analyticsKey = surroundings.settings.text("analyticsKey");
     AnalyticsClient::current().startSession(analyticsKey);
