@@ -68,6 +68,19 @@ wire::List<std::shared_ptr<wire::MobileActivity>> offered(const QString& folder)
     return activities;
 }
 
+QList<QVariant> questions(const QString& folder, int activityId, const QString& culture)
+{
+    static const QRegularExpression question("questionid=\"(\\w+)\" level=\"(\\d)\"");
+    QList<QVariant> found;
+    const QString name = QString("%1/%2_1/%2.%3.Activity.xml").arg(folder).arg(activityId).arg(culture);
+    const QString catalogue = QString::fromUtf8(files::readFile(name).value_or(QByteArray()));
+    for (auto match = question.globalMatch(catalogue); match.hasNext();) {
+        const auto entry = match.next();
+        found << QVariantMap{{"ID", entry.captured(1)}, {"Level", entry.captured(2).toInt()}};
+    }
+    return found;
+}
+
 // The folder's files, under names that begin with the folder's own name where it is to be kept.
 static std::optional<QByteArray> zipped(const QString& folder, const QString& prefix)
 {

@@ -1,3 +1,4 @@
+#include "demo/service/Packages.h"
 #include "demo/service/Readable.h"
 #include "demo/service/School.h"
 
@@ -57,7 +58,9 @@ std::shared_ptr<wire::ActivityInfoResponse> School::activityInfo(const wire::Act
     auto response = std::make_shared<wire::ActivityInfoResponse>();
     response->ActivityID = request.ActivityID;
     response->MappedCultureCode = request.CultureName;
-    response->ActivityOptions = {"isadaptive"};
+    const bool isAdaptive = !m_data["notAdaptive"].toArray().contains(request.ActivityID);
+    response->ActivityOptions = isAdaptive ? QList<QString>{"isadaptive"} : QList<QString>();
+    response->QuestionList = packages::questions(m_packages, request.ActivityID, request.CultureName);
     response->IsMobile = true;
     response->QuestionSaveList = savedAnswers(studentOf(request).openActivities[request.ActivityID]);
     response->Videos = videosOf(m_data, request.ActivityID);
@@ -72,6 +75,7 @@ std::shared_ptr<wire::TestInfoResponse> School::testActivityInfo(const wire::Tes
     info->MappedCultureCode = activity.CultureName;
     info->ActivityOptions = QList<QString>();
     info->IsMobile = true;
+    info->QuestionList = packages::questions(m_packages, activity.ActivityID, activity.CultureName);
     TestAnswers own;
     for (const auto& answer : answers) {
         if (answer->ActivityID == activity.ActivityID)

@@ -1,4 +1,5 @@
 #include "app/actions/SharedActions.h"
+#include "courses/GenericCourse.h"
 #include "model/page/ActivityData.h"
 #include "platform/controls/Button.h"
 #include "player/ActivityViewer.h"
@@ -57,6 +58,10 @@ static void answer(Road& road, bool isRight)
 // A row of the course opens its activity.
 STATION(390, openFromTheCourse)
 {
+    road.press("Activities");
+    road.settle();
+    if (!road.isInSight("Sorting shapes"))
+        road.press("Sorting");
     road.press("Sorting shapes");
     road.waitFor("Question 1 of 10");
     road.settle();
@@ -99,6 +104,35 @@ STATION(420, lookBackAndTryAgain)
     road.picture("420-look-back");
     road.press("Try again");
     road.waitFor("Question 1 of 10");
+    road.press("‹ Back");
+    road.waitFor("Live match");
+}
+
+// A test of two activities with three questions each, begun and ended.
+STATION(430, playATest)
+{
+    const auto activity = [](int id) {
+        const auto info = std::make_shared<courses::ActivityDataMergeInfo>();
+        info->objectId = id;
+        info->Version = 1;
+        info->mappedCultureCode = "en_AU";
+        const auto node = std::make_shared<courses::GenericCourse>();
+        node->data = info;
+        return node;
+    };
+    install(road, 1002);
+    road.application().controller().commander()->run(app::SharedActions::OPEN_GROUP_COMMAND, 3112,
+                                                     courses::CourseNodes{activity(1001), activity(1002)}, 11,
+                                                     QString("Test"), 31, 201);
+    for (int question = 1; question <= 6; ++question) {
+        road.waitFor(QString("Question %1 of 6").arg(question));
+        answer(road, question != 4);
+        road.press(question < 6 ? "Next question" : "See how I did");
+    }
+    road.waitFor("5 of 6 right");
+    road.settle();
+    road.picture("430-test");
+    road.press("Close"); // the credits for the high score
     road.press("‹ Back");
     road.waitFor("Live match");
 }
