@@ -164,11 +164,11 @@ private slots:
         QCOMPARE(points(120), "120");
         QCOMPARE(points(-5), "0");
         program.bus().run(HeaderActions::UPDATE_HEADER_DOWNLOAD, 3);
-        QCOMPARE(partOf<ButtonBadge>(*buttonOf(program, "updateBtn"))->label(), "3");
+        QCOMPARE(partOf<controls::ButtonBadge>(*buttonOf(program, "updateBtn"))->label(), "3");
         // The student's data come once more, with new buttons.
         points(120);
         program.signIn();
-        QCOMPARE(partOf<ButtonBadge>(*buttonOf(program, "updateBtn"))->label(), "3");
+        QCOMPARE(partOf<controls::ButtonBadge>(*buttonOf(program, "updateBtn"))->label(), "3");
         QCOMPARE(infoOf(program, "progressReportBtn").labelMessage, "120");
         program.bus().run(SharedActions::SWITCH_TO_OFFLINE, true);
         QCOMPARE(points(qQNaN()), " ");

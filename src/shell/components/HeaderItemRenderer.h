@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/models/HeaderButtonInfo.h"
-#include "shell/components/ButtomItemRendererBase.h"
+#include "platform/controls/ButtomItemRendererBase.h"
 
 namespace shell {
 
@@ -12,7 +12,7 @@ inline const QString NEGATIVE = QStringLiteral("negative"); // shows nothing
 } // namespace HeaderBarEnums
 
 // Shows one button of the header as its record tells.
-class HeaderItemRenderer : public ButtomItemRendererBase
+class HeaderItemRenderer : public controls::ButtomItemRendererBase
 {
     Q_OBJECT
 

@@ -2,15 +2,15 @@
 
 #include "platform/controls/Label.h"
 
-namespace shell {
+namespace controls {
 
 // The font size of a short text that gets smaller as it gets longer, by the styles indicatorMaxFontSize,
 // indicatorMaxFontTextLen, indicatorIntervalFontSize and indicatorMinFontSize. None when they are not set.
-std::optional<double> indicatorFontSize(const controls::Styled& styled, qsizetype length);
-void applyIndicatorFont(controls::Label& label);
+std::optional<double> indicatorFontSize(const Styled& styled, qsizetype length);
+void applyIndicatorFont(Label& label);
 
 // A counter on the corner of a button.
-class ButtonBadge : public controls::Control
+class ButtonBadge : public Control
 {
     Q_OBJECT
 
@@ -27,7 +27,7 @@ protected:
     void draw(QPainter& painter) override;
 
 private:
-    controls::Label m_badgeLabel;
+    Label m_badgeLabel;
 };
 
-} // namespace shell
+} // namespace controls

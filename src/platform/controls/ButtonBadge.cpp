@@ -1,10 +1,10 @@
-#include "shell/components/ButtonBadge.h"
+#include "platform/controls/ButtonBadge.h"
 
 #include <QPainter>
 
-namespace shell {
+namespace controls {
 
-std::optional<double> indicatorFontSize(const controls::Styled& styled, qsizetype length)
+std::optional<double> indicatorFontSize(const Styled& styled, qsizetype length)
 {
     const int max = int(styled.styleNumber("indicatorMaxFontSize"));
     const int longest = int(styled.styleNumber("indicatorMaxFontTextLen"));
@@ -16,7 +16,7 @@ std::optional<double> indicatorFontSize(const controls::Styled& styled, qsizetyp
     return std::max<double>(size, given == 0 ? 6 : given);
 }
 
-void applyIndicatorFont(controls::Label& label)
+void applyIndicatorFont(Label& label)
 {
     if (const auto size = indicatorFontSize(label, label.text().size()))
         label.setStyle("fontSize", *size);
@@ -56,4 +56,4 @@ void ButtonBadge::draw(QPainter& painter)
     stylePicture("image").draw(painter, drawingArea());
 }
 
-} // namespace shell
+} // namespace controls

@@ -1,12 +1,9 @@
-#include "shell/components/ButtomItemRendererBase.h"
+#include "platform/controls/ButtomItemRendererBase.h"
 
 #include <QPainter>
 #include <cmath>
 
-namespace shell {
-
-using controls::Image;
-using controls::Label;
+namespace controls {
 
 static double nearest(double value)
 {
@@ -84,7 +81,10 @@ void ButtomItemRendererBase::setBadge(const std::optional<QString>& count)
 
 style::Picture ButtomItemRendererBase::skin() const
 {
-    return stylePicture(isSelected() ? "selectedSkin" : isPressed() ? "downSkin" : "upSkin");
+    if (isSelected())
+        return stylePicture("selectedSkin");
+    const style::Picture touched = stylePicture(isPressed() ? "downSkin" : isHovered() ? "overSkin" : "");
+    return touched.isEmpty() ? stylePicture("upSkin") : touched;
 }
 
 QSizeF ButtomItemRendererBase::measure()
@@ -162,4 +162,4 @@ void ButtomItemRendererBase::draw(QPainter& painter)
     icon.draw(painter, {corner, size});
 }
 
-} // namespace shell
+} // namespace controls

@@ -1,17 +1,17 @@
 #pragma once
 
+#include "platform/controls/ButtonBadge.h"
 #include "platform/controls/Image.h"
 #include "platform/controls/Row.h"
-#include "shell/components/ButtonBadge.h"
 
-namespace shell {
+namespace controls {
 
 // A row of a list that looks like a button: a picture for each state, a label, and as asked for a second
 // text, a lock and a badge. The pieces that are asked for exist, the others do not. By style:
-//   upSkin, downSkin, selectedSkin, lockSkin, icon   pictures; the icon lies on the skin,
+//   upSkin, overSkin, downSkin, selectedSkin, lockSkin, icon   pictures; the icon lies on the skin,
 //   iconTop, iconLeft   its place there, in the middle unless it is told
 //   labelStyleName, messageStyleName   the looks and the places of the two texts
-class ButtomItemRendererBase : public controls::Row
+class ButtomItemRendererBase : public Row
 {
     Q_OBJECT
 
@@ -32,14 +32,14 @@ protected:
 
 private:
     style::Picture skin() const;
-    void dressText(controls::Label& text, const QString& property);
-    QRectF placeOfText(const controls::Label& text) const;
+    void dressText(Label& text, const QString& property);
+    QRectF placeOfText(const Label& text) const;
 
-    controls::Label m_label;
-    std::unique_ptr<controls::Label> m_message;
-    std::unique_ptr<controls::Image> m_lock;
+    Label m_label;
+    std::unique_ptr<Label> m_message;
+    std::unique_ptr<Image> m_lock;
     std::unique_ptr<ButtonBadge> m_badge;
     QRectF m_background; // the area of the skin
 };
 
-} // namespace shell
+} // namespace controls
