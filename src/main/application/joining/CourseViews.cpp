@@ -2,24 +2,44 @@
 
 #include "courseviews/CourseBoxController.h"
 #include "courseviews/DownloadBoxController.h"
+#include "courseviews/ProblemSolvingBoxController.h"
 #include "shell/ViewTypeEnum.h"
 
 namespace application {
+
+using namespace courseviews;
 
 // A box from the beginning, and its controller from the first showing on.
 template <typename Box, typename Controller>
 class ContentView : public shell::IContentView
 {
 public:
-    explicit ContentView(courses::WrenfoldModel& model)
-        : m_model(model)
+    explicit ContentView(courses::StudentCourses& courses)
+        : m_courses(courses)
     {
     }
 
     display::DisplayObject& box() override { return m_box; }
-    void prepare() override { m_controller = std::make_unique<Controller>(m_box, m_model); }
-    void resetView() override { m_controller->resetView(); }
-    void showData() override { m_controller->showCourseData(); }
+    void prepare() override
+    {
+        if constexpr (std::is_same_v<Controller, ProblemSolvingBoxController>)
+            m_controller =
+                std::make_unique<Controller>(m_box, m_courses.model(), m_courses.onlineAssetsService());
+        else
+            m_controller = std::make_unique<Controller>(m_box, m_courses.model());
+    }
+    void resetView() override
+    {
+        if constexpr (requires { m_controller->resetView(); })
+            m_controller->resetView();
+    }
+    void showData() override
+    {
+        if constexpr (requires { m_controller->showCourseData(); })
+            m_controller->showCourseData();
+        else
+            m_controller->showContentData();
+    }
     bool androidBackButtonHandler() override
     {
         return m_controller && m_controller->androidBackButtonHandler();
@@ -31,19 +51,19 @@ public:
     }
 
 private:
-    courses::WrenfoldModel& m_model;
+    courses::StudentCourses& m_courses;
     Box m_box;
     std::unique_ptr<Controller> m_controller;
 };
 
-std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::WrenfoldModel& model)
+std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::StudentCourses& courses)
 {
-    using namespace courseviews;
+    namespace View = shell::ViewTypeEnum;
     std::map<QString, std::unique_ptr<shell::IContentView>> views;
-    views[shell::ViewTypeEnum::COURSE] =
-        std::make_unique<ContentView<JuniorCourseBox, CourseBoxController>>(model);
-    views[shell::ViewTypeEnum::DOWNLOAD] =
-        std::make_unique<ContentView<DownloadCourseBox, DownloadBoxController>>(model);
+    views[View::COURSE] = std::make_unique<ContentView<JuniorCourseBox, CourseBoxController>>(courses);
+    views[View::DOWNLOAD] = std::make_unique<ContentView<DownloadCourseBox, DownloadBoxController>>(courses);
+    views[View::PROBLEM_SOLVING] =
+        std::make_unique<ContentView<ProblemSolvingBox, ProblemSolvingBoxController>>(courses);
     return views;
 }
 

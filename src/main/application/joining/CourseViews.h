@@ -1,11 +1,11 @@
 #pragma once
 
-#include "courses/WrenfoldModel.h"
+#include "courses/StudentCourses.h"
 #include "shell/Subsystems.h"
 
 namespace application {
 
 // The views of the course by view type, as the shell asks for them.
-std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::WrenfoldModel& model);
+std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::StudentCourses& courses);
 
 } // namespace application

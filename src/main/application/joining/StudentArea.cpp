@@ -9,7 +9,7 @@ void joinStudentArea(shell::Subsystems& subsystems)
     subsystems.student = [](const shell::Core& core, display::DisplayObject& activityContent) {
         shell::StudentParts parts;
         auto courses = std::make_unique<CourseData>(core);
-        parts.views = courseViews(courses->courses().model());
+        parts.views = courseViews(courses->courses());
         parts.courses = std::move(courses);
         parts.player = makePlayer(core, activityContent);
         return parts;
