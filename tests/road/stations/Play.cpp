@@ -1,9 +1,6 @@
 #include "app/actions/SharedActions.h"
 #include "courses/GenericCourse.h"
-#include "model/page/ActivityData.h"
-#include "platform/controls/Button.h"
-#include "player/ActivityViewer.h"
-#include "road/Road.h"
+#include "road/Playing.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -29,30 +26,6 @@ static void open(Road& road)
     road.application().controller().commander()->run(app::SharedActions::OPEN_ACTIVITY_COMMAND, ACTIVITY, 1,
                                                      QString("en_AU"), 11, QString("Adding to 20"), 501, 301,
                                                      false, app::HtmlFrameworkVersion());
-}
-
-static player::ActivityModel& attempt(Road& road)
-{
-    return road.findObject<player::ActivityViewer>()->viewer().activityModel();
-}
-
-static void type(Road& road, QChar digit)
-{
-    const auto key = [&] {
-        return road.findObject<controls::Button>(
-            [&](controls::Button& button) { return button.name() == QString("id") + digit; });
-    };
-    road.waitUntil("the keypad", [&] { return key(); });
-    road.press(*key());
-}
-
-static void answer(Road& road, bool isRight)
-{
-    road.waitFor("Check my answer");
-    for (const QChar digit : isRight ? attempt(road).currentActivityData->answersLocal[0] : QString("99"))
-        type(road, digit);
-    road.press("Check my answer");
-    road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
 }
 
 // A row of the course opens its activity.
