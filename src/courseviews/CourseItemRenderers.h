@@ -59,7 +59,7 @@ class CourseDownloadItemRenderer : public CourseAllItemRenderer
 
 public:
     CourseDownloadItemRenderer()
-        : CourseAllItemRenderer("Button_Download_Renderer")
+        : CourseAllItemRenderer("Button_Download_Renderer TopicButton")
     {
     }
 

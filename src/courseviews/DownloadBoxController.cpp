@@ -3,10 +3,12 @@
 #include "app/actions/StudentAreaActions.h"
 #include "courses/DownloadActions.h"
 #include "courseviews/CourseLists.h"
+#include "platform/style/Texts.h"
 
 namespace courseviews {
 
 using namespace courses::DownloadActions;
+using style::text;
 namespace Status = courses::DownloadAllStatusEnum;
 
 DownloadBoxController::DownloadBoxController(DownloadCourseBox& view, courses::WrenfoldModel& model)
@@ -30,12 +32,15 @@ void DownloadBoxController::registerLocalCommanderActions(app::Commander& comman
 
 void DownloadBoxController::showCourseData()
 {
-    if (m_displayList)
-        return m_displayList->refresh();
-    m_displayList = listOf(m_model.currentTopicActivityList());
-    m_displayList->setFilterMaker(downloadRows);
-    m_view.downloadList().setItems(m_displayList);
-    runCommander(SHOW_DOWNLOAD_STATUS);
+    if (m_displayList) {
+        m_displayList->refresh();
+    } else {
+        m_displayList = listOf(m_model.currentTopicActivityList());
+        m_displayList->setFilterMaker(downloadRows);
+        m_view.downloadList().setItems(m_displayList);
+        runCommander(SHOW_DOWNLOAD_STATUS);
+    }
+    m_view.titleTxt().setText(text(m_displayList->length() > 0 ? "UpdateTitle" : "UpdateDone"));
 }
 
 void DownloadBoxController::downloadSelected()

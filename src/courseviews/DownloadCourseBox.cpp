@@ -8,8 +8,7 @@ namespace courseviews {
 using style::text;
 
 DownloadCourseBox::DownloadCourseBox()
-    : m_titleTxt(text("UpdateTitle"))
-    , m_updateSelected(text("UpdateAll"))
+    : m_updateSelected(text("UpdateAll"))
     , m_downloadList([] { return std::make_unique<CourseDownloadItemRenderer>(); })
 {
     m_titleTxt.setStyleName("CourseTitle");

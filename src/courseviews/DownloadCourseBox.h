@@ -15,6 +15,7 @@ public:
     DownloadCourseBox();
 
     DownloadButton& updateSelected() { return m_updateSelected; }
+    controls::Label& titleTxt() { return m_titleTxt; }
     controls::List& downloadList() { return m_downloadList; }
 
 private:

@@ -30,6 +30,7 @@ static const ModeParts& partsOf(CourseMode mode)
 
 JuniorCourseBox::JuniorCourseBox()
     : m_search("SearchBar")
+    , m_searchIcon("search")
     , m_searchList([] { return std::make_unique<CourseAllItemRenderer>(); })
     , m_emptyCourseMsg(style::text("EmptyCourse"))
 {
@@ -46,7 +47,10 @@ JuniorCourseBox::JuniorCourseBox()
     m_searchQueryInput.setStyleName("SearchInput");
     m_searchQueryInput.setPrompt(style::text("SearchPrompt"));
     m_searchQueryInput.place({.left = 0, .right = 0, .top = 0, .bottom = 0});
+    m_searchIcon.setTouchable(false);
+    m_searchIcon.place({.left = 18, .verticalCentre = 0});
     m_search.add(m_searchQueryInput);
+    m_search.add(m_searchIcon);
     m_search.setHeight(searchHeight);
     m_search.place({.percentWidth = 100});
     // The arrows take the room of the search bar.

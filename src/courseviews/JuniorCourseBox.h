@@ -2,6 +2,7 @@
 
 #include "courseviews/CourseBoxWithPaging.h"
 #include "courseviews/TaskBox.h"
+#include "platform/controls/Image.h"
 #include "platform/controls/TextInput.h"
 
 namespace courseviews {
@@ -48,6 +49,7 @@ private:
     controls::Label m_titleTxt;
     controls::BorderBox m_search;
     controls::TextInput m_searchQueryInput;
+    controls::Image m_searchIcon;
     Group m_lists;
     CourseBoxWithPaging m_courseDisplayBox;
     controls::List m_searchList;

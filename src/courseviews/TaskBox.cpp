@@ -29,7 +29,8 @@ TaskBox::TaskBox()
     , m_slide(*this, outOfSight)
 {
     m_taskListGroup.setStyleName("AssignTaskViewStyle");
-    m_titleTxt.setStyleName("AssignTaskTitle");
+    m_titleTxt.setStyleName("CourseTitle");
+    m_titleTxt.setHeight(44);
     m_footerTxt.setStyleName("AssignTaskFooter");
     for (List* list : {&m_tasks, &m_assessments}) {
         list->setStyleName("CourseList");
