@@ -82,5 +82,8 @@ STATION(430, task)
     road.waitFor("Perfect!");
     road.settle();
     road.picture("432-score");
-    road.pressStyled("Button_Course_Back");
+    road.press("Homework");
+    road.press("Maths club");
+    road.waitFor("Sorting");
+    road.settle();
 }
