@@ -1,6 +1,7 @@
 #include "player/ActivityViewer.h"
 
 #include "app/actions/ActivityCommanderEnum.h"
+#include "app/logging/Log.h"
 #include "app/util/ReadText.h"
 #include "platform/display/SharedClock.h"
 #include "player/getLocalText.h"
@@ -21,7 +22,7 @@ ActivityViewer::ActivityViewer(const Surroundings& surroundings)
 {
     setLayout(std::make_unique<display::OwnLayout>([this](QSizeF size) { placeParts(size); }));
     for (display::DisplayObject* part : std::initializer_list<display::DisplayObject*>{
-             &m_header, &m_activityScreen, &m_resultViewer, &m_message})
+             &m_header, &m_activityScreen, &m_resultViewer, &m_information, &m_message})
         add(*part);
     setStyleName("player");
     m_header.setStyleName("playerHeader");
@@ -40,11 +41,21 @@ ActivityViewer::ActivityViewer(const Surroundings& surroundings)
     m_backBtn.setLabel(getLocalText("Back"));
     m_backBtn.setStyleName("leaveButton");
     m_activityTitle.setStyleName("activityTitle");
+    m_activityTitle.setTouchable(true);
+    m_activityTitle.setName("activityTitle");
+    m_information.setName("information");
     m_tryAgainBtn.setName("tryAgainBtn");
     m_tryAgainBtn.setLabel(getLocalText("Try_Again"));
     m_tryAgainBtn.setStyleName("Go_Button");
 
     connect(&m_backBtn, &DisplayObject::tapped, this, &ActivityViewer::back);
+    connect(&m_activityTitle, &DisplayObject::tapped, this, &ActivityViewer::toggleInformation);
+    connect(this, &DisplayObject::tapped, this, [this](const display::PointerEvent& event) {
+        const DisplayObject* target = event.target;
+        if (target && target != &m_activityTitle && target != &m_information &&
+            !m_information.contains(*target))
+            m_information.hide();
+    });
     connect(&m_tryAgainBtn, &DisplayObject::tapped, this, &ActivityViewer::tryAgain);
     const auto showTryAgain = [this] { m_tryAgainBtn.setVisible(m_model.showTryAgain()); };
     connect(&m_model, &ActivityModel::showTryAgainChanged, this, showTryAgain);
@@ -126,6 +137,7 @@ void ActivityViewer::closeActivity()
 {
     m_openDelay.stop();
     m_message.close();
+    m_information.hide();
     m_activityScreen.toggleSupport();
     m_resultViewer.toggleSupport();
     m_viewer.leaveActivity();
@@ -169,6 +181,14 @@ void ActivityViewer::tryAgain()
     enter(State::Activity);
 }
 
+void ActivityViewer::toggleInformation()
+{
+    if (m_information.isVisible() || !app::isQAEnvironment() || !m_model.currentActivityData)
+        m_information.hide();
+    else
+        m_information.open(m_model.specification, m_model.currentActivityData->toText());
+}
+
 void ActivityViewer::showMessage(const QString& text, std::function<void()> closed)
 {
     m_message.open(text, std::move(closed));
@@ -182,6 +202,7 @@ void ActivityViewer::placeParts(QSizeF size)
         screen->setPos(0, HEADER_HEIGHT);
         screen->takeSize({size.width(), size.height() - HEADER_HEIGHT});
     }
+    m_information.setPos((size.width() - m_information.width()) / 2, HEADER_HEIGHT + 20);
     m_message.takeSize({size.width(), size.height()});
 }
 

@@ -2,6 +2,7 @@
 
 #include "player/ActivityScreen.h"
 #include "player/ResultScreen.h"
+#include "player/components/DisplayContainer.h"
 #include "player/components/MessagePanel.h"
 
 namespace player {
@@ -48,6 +49,7 @@ private:
     void back();
     void leave();
     void tryAgain();
+    void toggleInformation();
     void showMessage(const QString& text, std::function<void()> closed = {});
 
     ViewerController m_viewer;
@@ -62,6 +64,7 @@ private:
     controls::Button m_tryAgainBtn;
     ActivityScreen m_activityScreen;
     ResultScreen m_resultViewer;
+    DisplayContainer m_information; // in QA builds
     MessagePanel m_message;
 };
 

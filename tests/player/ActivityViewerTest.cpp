@@ -1,4 +1,5 @@
 #include "Player.h"
+#include "app/logging/LogMessage.h"
 #include "render/components/CustomInput.h"
 #include "render/renderers/ItemDisplay.h"
 
@@ -98,6 +99,22 @@ private slots:
         QVERIFY(keyX() > 800);
         drag({1050, 115}, {200, 115});
         QVERIFY(keyX() < 400);
+    }
+
+    // Only testers see what the question is made of.
+    void testersReadTheActivityFile()
+    {
+        Player player;
+        player.open(1001);
+        for (const bool isTester : {false, true}) {
+            app::LogMessage::qaEnvironment = isTester;
+            player.tap("activityTitle");
+            QCOMPARE(player.part("information") != nullptr, isTester);
+        }
+        player.picture("information");
+        player.tap("id7"); // any other place closes it
+        QVERIFY(!player.part("information"));
+        app::LogMessage::qaEnvironment = false;
     }
 
     void leavingAtOnceOpensNothing()
