@@ -6,12 +6,25 @@
 
 namespace webview {
 
+// Pages read the bytes as one character each, so all others are written as \uXXXX.
+static QByteArray plainJson(const QJsonObject& json)
+{
+    QByteArray plain;
+    for (const QChar character : QString::fromUtf8(QJsonDocument(json).toJson(QJsonDocument::Compact))) {
+        if (character.unicode() < 128)
+            plain += char(character.unicode());
+        else
+            plain += "\\u" + QByteArray::number(character.unicode(), 16).rightJustified(4, '0');
+    }
+    return plain;
+}
+
 QByteArray BridgeMessage::encoded() const
 {
     QJsonObject json{{"method", method}, {"arguments", QJsonArray::fromVariantList(arguments)}};
     if (!callBack.isNull())
         json["callBack"] = callBack;
-    return QJsonDocument(json).toJson(QJsonDocument::Compact).toBase64();
+    return plainJson(json).toBase64();
 }
 
 std::optional<BridgeMessage> BridgeMessage::decoded(const QByteArray& text)

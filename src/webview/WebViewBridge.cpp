@@ -24,8 +24,23 @@ WebViewBridge::WebViewBridge(std::unique_ptr<web::View> view, const LinkedFolder
     });
 }
 
+// The place that an address belongs to; one for all local files.
+static QUrl originOf(const QUrl& address)
+{
+    return address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery |
+                            QUrl::RemoveFragment);
+}
+
+// The application serves the page that it has loaded, and not one of others that this page has led to.
+bool WebViewBridge::isOwnPage() const
+{
+    return originOf(m_view->address()) == originOf(m_view->requestedAddress());
+}
+
 QVariant WebViewBridge::filePaths() const
 {
+    if (!m_view->address().isLocalFile())
+        return {};
     const QString working = QUrl::fromLocalFile(m_folders.working).toString();
     return QVariantMap{{"rootPath", working},
                        {"sourcePath", working},
@@ -38,7 +53,8 @@ bool WebViewBridge::navigate(const QUrl& address)
 {
     const QString text = QUrl::fromPercentEncoding(address.toEncoded());
     if (const qsizetype call = text.indexOf(CALL); call >= 0) {
-        receive(text.mid(call + CALL.size()).toLatin1());
+        if (isOwnPage())
+            receive(text.mid(call + CALL.size()).toLatin1());
         return false;
     }
     for (const auto& [link, folder] :
@@ -53,7 +69,7 @@ bool WebViewBridge::navigate(const QUrl& address)
 
 void WebViewBridge::openLocal(const QString& folder, const QString& path)
 {
-    if (folder.isEmpty())
+    if (folder.isEmpty() || !m_view->address().isLocalFile())
         return;
     if (const auto file = files::safeJoin(folder, {}, path))
         m_view->load(QUrl::fromLocalFile(*file));

@@ -2,20 +2,14 @@
 
 #include "platform/web/View.h"
 #include "webview/BridgeMessage.h"
+#include "webview/LocalPages.h"
 
 #include <QHash>
 
 namespace webview {
 
-// Where the files lie that a page may ask for by "applink:/" and "doclink:/".
-struct LinkedFolders
-{
-    QString working = {};
-    QString documents = {};
-};
-
 // The application's end of the bridge to one page. Pages that carry pageBridge.js call by name what is
-// registered here, and nothing else.
+// registered here, and nothing else. Pages of another place than that of the address loaded are not heard.
 class WebViewBridge : public QObject
 {
     Q_OBJECT
@@ -42,6 +36,7 @@ signals:
 
 private:
     bool navigate(const QUrl& address);
+    bool isOwnPage() const;
     void receive(const QByteArray& text);
     void openLocal(const QString& folder, const QString& path);
     void send(const BridgeMessage& message);

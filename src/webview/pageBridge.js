@@ -11,16 +11,17 @@
   let delay = 0;
   let lastCall = Date.now();
 
-  // Base64 knows bytes only, so the text goes as UTF-8.
-  const encode = text => btoa(unescape(encodeURIComponent(text)));
-  const decode = text => decodeURIComponent(escape(atob(text)));
+  // Base64 takes one byte a character, so all others go as \uXXXX. The application writes so too.
+  const escaped = character => '\\u' + character.charCodeAt(0).toString(16).padStart(4, '0');
+  const encode = message => btoa(JSON.stringify(message).replace(/[^\x00-\x7f]/g, escaped));
+  const decode = text => JSON.parse(atob(text));
 
   // The web view would lose calls that follow each other at once.
   function send(message) {
     const now = Date.now();
     delay = now - lastCall < baseDelay ? delay + baseDelay : 0;
     lastCall = now;
-    setTimeout(() => { window.location.href = PREFIX + encode(JSON.stringify(message)); }, delay);
+    setTimeout(() => { window.location.href = PREFIX + encode(message); }, delay);
   }
 
   function find(method) {
@@ -47,7 +48,7 @@
     // Called by the application.
     receive(text) {
       setTimeout(() => {
-        const message = JSON.parse(decode(text));
+        const message = decode(text);
         const result = find(message.method).apply(null, message.arguments);
         if (message.callBack)
           send({ method: message.callBack, arguments: [result === undefined ? null : result] });

@@ -23,6 +23,12 @@ void stageviewOrvendel::positionStageWebView()
     m_bridge.view().setRectangle(display::windowArea(*this, area));
 }
 
+void stageviewOrvendel::placeOver(const display::DisplayObject& applicationView)
+{
+    const QRectF area = applicationView.globalTransform().mapRect(contentBounds());
+    m_bridge.view().setRectangle(display::windowArea(applicationView, area));
+}
+
 void stageviewOrvendel::showSnapshot()
 {
     m_snapshot = m_bridge.view().snapshot();

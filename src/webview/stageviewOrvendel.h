@@ -14,10 +14,12 @@ class stageviewOrvendel : public display::Component
 public:
     // The offset is left free around the page, in both directions together.
     stageviewOrvendel(std::unique_ptr<web::View> page, QSizeF size, QPointF offset = {20, 20},
-                      const LinkedFolders& folders = {});
+                      const LinkedFolders& folders = LocalPages::Instance().prepare());
 
     WebViewBridge& bridge() { return m_bridge; }
     void positionStageWebView();
+    // For pages that lie over the whole application: at the top left of its view, in this component's size.
+    void placeOver(const display::DisplayObject& applicationView);
 
     // A still picture of the page in its place, over which the application can show something; or the page.
     void showSnapshot();

@@ -1,4 +1,5 @@
 #include "Folders.h"
+#include "platform/files/Files.h"
 #include "platform/web/EngineBrowser.h"
 #include "platform/web/SilentBrowser.h"
 #include "webview/WebViewBridge.h"
@@ -75,6 +76,77 @@ private slots:
         const BridgeMessage exit{"exit", {}, "[SWVMethod]exit"};
         browser.views[0]->navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(exit.encoded())));
         QVERIFY(!bridge);
+    }
+
+    // The application served its own page; what that leads to is not served, nor may it look at the device.
+    void onlyTheLoadedPageIsServed_data()
+    {
+        QTest::addColumn<QString>("loaded");
+        QTest::addColumn<QString>("ledTo");
+        QTest::addColumn<bool>("isServed");
+        QTest::addColumn<bool>("isLocal");
+        QTest::newRow("same site") << "https://match.test/a?t=1"
+                                   << "https://match.test/b" << true << false;
+        QTest::newRow("other site") << "https://match.test/a"
+                                    << "https://else.test/a" << false << false;
+        QTest::newRow("local") << "file:///pages/a.html"
+                               << "file:///pages/b.html" << true << true;
+    }
+    void onlyTheLoadedPageIsServed()
+    {
+        QFETCH(QString, loaded);
+        QFETCH(QString, ledTo);
+        QFETCH(bool, isLocal);
+        web::SilentBrowser browser;
+        WebViewBridge bridge(browser.makeView(), {"/working", "/documents"});
+        bool isServed = false;
+        bridge.registerHandler("exit", [&](const QVariantList&) {
+            isServed = true;
+            return QVariant();
+        });
+        web::SilentView& page = *browser.views[0];
+        bridge.view().load(QUrl(loaded));
+        QTRY_COMPARE(page.address(), QUrl(loaded));
+        page.navigate(QUrl(ledTo));
+        const auto call = [&](const BridgeMessage& message) {
+            page.navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(message.encoded())));
+        };
+        call({"exit"});
+        QTEST(isServed, "isServed");
+        call({"___getFilePaths", {}, "[SWVMethod]___getFilePaths"});
+        QCOMPARE(!page.scripts.isEmpty(), isLocal);
+        page.navigate(QUrl("applink:/../secret.html"));
+        QVERIFY(!page.requestedAddress().path().contains("secret"));
+        page.navigate(QUrl("applink:/help/a.html"));
+        QCOMPARE(page.requestedAddress() == QUrl("file:///working/help/a.html"), isLocal);
+    }
+
+    void pagesOfTheApplicationKnowTheirPlace()
+    {
+        QTemporaryDir packaged, storage;
+        const auto write = [&](const QString& name, const QByteArray& content) {
+            QVERIFY(files::writeFile(packaged.filePath(name), content));
+        };
+        const auto read = [&](const QString& name) {
+            return files::readFile(storage.filePath("wwwSource/" + name)).value_or("none");
+        };
+        write("help/a.html", "<head></head><a href='appfile:/b.html'><img src='docfile:/c.png'>");
+        write("help/ball.png", "\xff\x01");
+        webview::LocalPages pages{packaged.path(), storage.path(), "/documents", "1.0"};
+        pages.prepare();
+        const QByteArray page = read("help/a.html");
+        QVERIFY(page.contains(("'file://" + storage.path() + "/wwwSource/b.html'").toUtf8()));
+        QVERIFY(page.contains("'file:///documents/c.png'"));
+        QVERIFY(page.contains("<head><script") && page.contains("pageBridge"));
+        QCOMPARE(read("ball.png"), "\xff\x01");
+        QCOMPARE(read("help/ball.png"), "\xff\x01");
+
+        write("help/a.html", "new");
+        pages.prepare();
+        QCOMPARE(read("help/a.html"), page);
+        pages.version = "1.1";
+        pages.prepare();
+        QCOMPARE(read("help/a.html"), "new");
     }
 
     // Both directions with a real page and the page's own script.

@@ -28,8 +28,8 @@ protected:
             return true;
         const bool isCall =
             QWebEngineUrlScheme::schemeByName(address.scheme().toLatin1()) != QWebEngineUrlScheme();
-        if (!isMainFrame && !isCall)
-            return true;
+        if (!isMainFrame)
+            return !isCall;
         // Copied, since the answer may come from a handler that destroys the view.
         const auto mayNavigate = m_view ? m_view->mayNavigate : nullptr;
         bool allowed = !mayNavigate;
@@ -63,7 +63,7 @@ EngineView::~EngineView()
     m_widget->deleteLater();
 }
 
-int EngineView::load(const QUrl& address)
+int EngineView::start(const QUrl& address)
 {
     m_isStarted = false;
     ++m_load;

@@ -18,7 +18,6 @@ public:
     EngineView(QWidget& window, QWebEngineProfile& profile);
     ~EngineView() override;
 
-    int load(const QUrl& address) override;
     QUrl address() const override;
     void stop() override;
     bool goBack() override;
@@ -30,6 +29,9 @@ public:
     void setCovered(bool covered);
     // For a profile of the page's own, which must outlive it.
     void deleteWithPage(QWebEngineProfile& profile);
+
+protected:
+    int start(const QUrl& address) override;
 
 private:
     void noteLoading(const QWebEngineLoadingInfo& info);

@@ -10,7 +10,7 @@ void SilentView::navigate(const QUrl& address)
         show(address);
 }
 
-int SilentView::load(const QUrl& address)
+int SilentView::start(const QUrl& address)
 {
     const int number = ++m_load;
     QMetaObject::invokeMethod(

@@ -20,7 +20,6 @@ public:
     // The page goes to another address, unless it may not.
     void navigate(const QUrl& address);
 
-    int load(const QUrl& address) override;
     QUrl address() const override { return m_history.value(m_history.size() - 1); }
     void stop() override { ++m_load; }
     bool goBack() override;
@@ -28,6 +27,9 @@ public:
     void setRectangle(const QRect& given) override { rectangle = given; }
     void setVisible(bool visible) override { isVisible = visible; }
     QPixmap snapshot() override { return QPixmap(rectangle.size()); }
+
+protected:
+    int start(const QUrl& address) override;
 
 private:
     void show(const QUrl& address);

@@ -8,18 +8,23 @@
 
 namespace web {
 
+// Whether an address is one of the web, which pages may be led to.
+bool isWebAddress(const QUrl& address);
+
 // A web page laid over the application. It may be destroyed at any time, also inside its own signals and
 // inside mayNavigate. Loads are numbered from 1; a later load makes the signals of earlier ones fall silent.
 class View : public QObject
 {
     Q_OBJECT
 public:
-    // Asked before the page goes to another address, links, scripts and frames included, but not for load().
+    // Asked before the page goes to another address, by links and scripts alike, but not for load().
     // Answering false leaves the page as it is. Pages call the application through addresses of the
-    // application's own schemes, which arrive here and are never followed.
+    // application's own schemes, which arrive here and are never followed; frames within it cannot.
     std::function<bool(const QUrl& address)> mayNavigate;
 
-    virtual int load(const QUrl& address) = 0; // gives the load's number
+    int load(const QUrl& address); // gives the load's number
+    // What was loaded last, wherever the page has led since.
+    QUrl requestedAddress() const { return m_requestedAddress; }
     virtual QUrl address() const = 0;
     virtual void stop() = 0;
     virtual bool goBack() = 0; // false when there is no page to go back to
@@ -34,6 +39,12 @@ signals:
     void loaded(int load);
     void failed(int load);
     void addressChanged(const QUrl& address);
+
+protected:
+    virtual int start(const QUrl& address) = 0;
+
+private:
+    QUrl m_requestedAddress;
 };
 
 // Makes the web views and hides all of them while something of the application must lie on top.

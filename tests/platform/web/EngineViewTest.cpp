@@ -52,17 +52,11 @@ private slots:
         COMPARE_SOON(failed.count(), 1);
     }
 
-    void pagesCallTheApplication_data()
-    {
-        QTest::addColumn<QString>("body");
-        QTest::newRow("script")
-            << "<script>location.href = 'vevev:[SWVData]' + btoa('{\"a\":\"?>~\"}')</script>";
-        QTest::newRow("frame") << "<iframe src='vevev:[SWVData]eyJhIjoiPz5+In0='></iframe>";
-    }
-
+    // Frames hold other people's pages: theirs is not heard.
     void pagesCallTheApplication()
     {
-        QFETCH(QString, body);
+        const QString body = "<iframe src='vevev:[SWVData]ZnJhbWU='></iframe><script>onload = () => "
+                             "{ location.href = 'vevev:[SWVData]' + btoa('{\"a\":\"?>~\"}') }</script>";
         auto view = m_browser->makeView();
         QStringList calls;
         // The handler of a page's call may close the very page.

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+
+namespace webview {
+
+// Where the files lie that local pages may open by "applink:/" and "doclink:/".
+struct LinkedFolders
+{
+    QString working = {};
+    QString documents = {};
+};
+
+// The pages that come with the application. They stand on the device as copies that know their place there
+// and carry the page's side of the bridge; a new version of the application makes new ones.
+class LocalPages
+{
+public:
+    // As the application's own pages have them.
+    static LocalPages& Instance();
+
+    QString packagedFolder = ":/www";
+    QString storageFolder = {}; // without one there are no copies
+    QString documentsFolder = {};
+    QString version = {};
+
+    // Before a page is opened. Copies that could not be made are tried again at the next call.
+    LinkedFolders prepare() const;
+
+private:
+    bool copyAll(const LinkedFolders& folders) const;
+};
+
+} // namespace webview
