@@ -153,6 +153,7 @@ void Service::addRoutes()
         send(response, answer.arg(m_address).toUtf8(), "text/xml", m_troubles->next("GetTextToSpeech"));
     });
     addSignOnRoutes();
+    addWebPageRoutes();
     m_server->Post("/trouble", [this](const Request& request, Response& response) {
         const auto value = [&](const char* name) {
             return QString::fromStdString(request.get_param_value(name));

@@ -46,6 +46,7 @@ private:
     void run();
     void addRoutes();
     void addSignOnRoutes();
+    void addWebPageRoutes();
     void answerCalls(const httplib::Request& request, httplib::Response& response);
     amf::Message answerTo(const amf::Message& call, std::optional<Trouble> trouble);
     std::optional<Trouble> troubleWith(const QString& token) const;

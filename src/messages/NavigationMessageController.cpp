@@ -41,6 +41,8 @@ void NavigationMessageController::registerLocalCommanderActions(app::Commander& 
     on(CANCEL_SWITCH_ONLINE, &This::cancelGoOnline);
     on(app::SharedActions::LOST_CONNECTION_MSG, &This::lostConnection);
     on(SHOW_TO_OFFLINE_MSG, &This::offerOffline);
+    run(SHOW_PAGE_FAILED_MSG,
+        [this] { show(text("Error"), text("We_have_come_across_an_error_with_internet")); });
     on(SHOW_TO_ONLINE_MSG, &This::offerOnline);
     run(SWITCH_ONOFFLINE_BY_INTERNET, [this] { goOffline(false); });
     run(CANCEL_DOWNLOAD_SWITCH_ONLINE, [this] {

@@ -155,6 +155,8 @@ void MainNavigatorController::androidBackButtonHandler()
             emit exitApplication();
         return;
     }
+    if (m_assessment && m_assessment->back())
+        return;
     if (m_student && m_student->androidBackButtonHandler())
         return;
     const MobileHeaderBox* header = m_view.headerPanel();

@@ -101,6 +101,8 @@ public:
     virtual ~IWebPage() = default;
     // Closes the page; whether it was still open.
     virtual bool cleanUp() = 0;
+    // The same by the student's wish, who goes on where they were.
+    virtual bool back() { return cleanUp(); }
 };
 
 struct SSORequest

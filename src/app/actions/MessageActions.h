@@ -27,6 +27,9 @@ inline constexpr ActionType<void(Default<false> isLoginView, Optional<QString> u
                                  Optional<QString> operation, Default<false> hadToken)>
     NO_INTERNET_CONNECTION{"NO_INTERNET_CONNECTION"};
 
+// A page of the school's cannot be had.
+inline constexpr ActionType<void()> SHOW_PAGE_FAILED_MSG{"SHOW_PAGE_FAILED_MSG"};
+
 // For testers: a handler has failed.
 inline constexpr ActionType<void(QString report)> SHOW_QA_CRUSH_REPORT{"SHOW_QA_CRUSH_REPORT"};
 

@@ -9,6 +9,7 @@
 namespace login {
 
 using namespace app::WebBrowserActions;
+using web::isWebAddress;
 
 // A sign-out page that fails or is never done must not hold up anyone.
 static constexpr qint64 LongestSignOut = 15'000;

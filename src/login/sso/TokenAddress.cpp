@@ -34,11 +34,6 @@ QString signOutAddress(const QVariantMap& settings, const QString& signInUrl, qi
     return {};
 }
 
-bool isWebAddress(const QUrl& address)
-{
-    return address.scheme() == u"https" || address.scheme() == u"http";
-}
-
 // Each %XX and %uXXXX becomes its character.
 static QString decoded(const QUrl& address)
 {

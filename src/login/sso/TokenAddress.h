@@ -14,9 +14,6 @@ QString signInAddress(const QString& url, bool keepSignedIn, qint64 now);
 // The sign-out page that the settings give beside a sign-in page; empty without one.
 QString signOutAddress(const QVariantMap& settings, const QString& signInUrl, qint64 now);
 
-// Whether pages of that address may be shown at all.
-bool isWebAddress(const QUrl& address);
-
 // Finds the session token in the address of a page, by the pattern of the settings.
 class TokenSearch
 {

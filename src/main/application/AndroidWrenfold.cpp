@@ -4,15 +4,19 @@
 #include "app/logging/AnalyticsClient.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
+#include "app/models/Config.h"
 #include "app/util/ReadText.h"
 #include "diagrams/Diagrams.h"
 #include "main/application/joining/Joining.h"
 #include "platform/device/Descriptor.h"
 #include "platform/device/Settings.h"
 #include "platform/values/EventLoopEntry.h"
+#include "platform/web/View.h"
+#include "webview/LocalPages.h"
 #include "widgets/Widgets.h"
 
 #include <QLocale>
+#include <QStandardPaths>
 
 namespace application {
 
@@ -30,9 +34,15 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     widgets::registerAll();
     diagrams::registerAll();
     app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);
+    keepPagesBelowPopUps();
     const QString analyticsKey = surroundings.settings.text("analyticsKey");
     AnalyticsClient::current().startSession(analyticsKey);
     reportScreen(app::FlurryLogTypeEnum::SCREEN_RESOLUTION);
+
+    webview::LocalPages& pages = webview::LocalPages::Instance();
+    pages.storageFolder = surroundings.device.storageFolder();
+    pages.documentsFolder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    pages.version = device::descriptor().versionNumber;
 
     m_mainScreen.setScales(fit.scaleX, fit.scaleY);
     m_mainScreen.setSize(fit.viewSize.width() * fit.scaleX, fit.viewSize.height() * fit.scaleY);
@@ -61,6 +71,15 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     stage.add(m_mainScreen);
     if (app::isQAEnvironment())
         openLog();
+}
+
+// Pages lie over everything that the application draws, its messages too.
+void AndroidWrenfold::keepPagesBelowPopUps()
+{
+    const app::Config& config = app::Config::Instance();
+    const auto cover = [this](bool isCovered) { m_surroundings.browser.setCovered(isCovered); };
+    cover(config.popupVisible());
+    connect(&config, &app::Config::popupVisibleChanged, this, cover);
 }
 
 void AndroidWrenfold::openLog()

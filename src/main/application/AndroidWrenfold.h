@@ -23,6 +23,7 @@ signals:
     void exitRequested();
 
 private:
+    void keepPagesBelowPopUps();
     void openLog();
     void reportScreen(const QString& event);
 

@@ -1,7 +1,6 @@
 #include "app/communication/RemoteService.h"
 #include "app/models/MainConfigModel.h"
 #include "login/LoginViewController.h"
-#include "login/TermsBrowser.h"
 #include "login/sso/SSOLoginView.h"
 #include "login/view/LoginView.h"
 #include "main/application/joining/Joining.h"
@@ -80,11 +79,6 @@ void joinLogin(shell::Subsystems& subsystems)
     };
     subsystems.ssoLogin = [](const shell::Core& core, const shell::SSORequest& request) {
         return std::make_unique<ProviderPage>(core, request);
-    };
-    subsystems.browser = [](const shell::Core& core) {
-        return std::make_unique<login::TermsBrowser>(core.surroundings.browser, [&core](const QRectF& area) {
-            return display::windowArea(core.view, area);
-        });
     };
 }
 

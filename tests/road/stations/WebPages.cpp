@@ -1,0 +1,54 @@
+#include "app/actions/SharedActions.h"
+#include "platform/web/SilentBrowser.h"
+#include "road/Road.h"
+#include "webview/BridgeMessage.h"
+
+// Plays the newest page's part.
+static void call(Road& road, const QString& method, const QVariantList& arguments = {})
+{
+    const webview::BridgeMessage message{method, arguments};
+    road.browser.views.last()->navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(message.encoded())));
+}
+
+static void waitForPage(Road& road, const QString& part)
+{
+    road.waitUntil("the page " + part, [&] {
+        const auto& pages = road.browser.views;
+        return !pages.isEmpty() && pages.last() && pages.last()->isVisible &&
+               pages.last()->address().toString().contains(part);
+    });
+}
+
+STATION(500, liveMatch)
+{
+    road.press("Live match");
+    waitForPage(road, "/match?userToken=");
+    road.settle();
+    road.picture("500-live-match");
+    call(road, "appendWeeklyPoints", {50});
+    call(road, "exit");
+    road.waitUntil("the end of the match", [&] { return !road.browser.views.last(); });
+    road.waitFor("Live match");
+    road.settle();
+    road.picture("501-after-the-match");
+}
+
+STATION(510, assessment)
+{
+    const auto open = [&] {
+        const auto assessment = std::make_shared<app::wire::EmberwingScheduledChallengeInfo>();
+        assessment->ScheduledChallengeId = 701;
+        road.application().controller().commander()->run(app::SharedActions::OPEN_ASSESSMENT, assessment,
+                                                         QString());
+        waitForPage(road, "/701/app");
+    };
+    const auto hasClosed = [&] { return !road.browser.views.last(); };
+    open();
+    call(road, "exit");
+    road.waitUntil("the end of the assessment", hasClosed);
+    open();
+    emit road.device.backPressed();
+    road.waitUntil("the end of the assessment by the back key", hasClosed);
+    road.settle();
+    road.picture("510-after-the-assessment");
+}
