@@ -2,7 +2,6 @@
 
 #include "diagrams/Plane.h"
 
-
 namespace diagrams {
 
 using widgets::bounded;
