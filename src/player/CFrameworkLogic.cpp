@@ -362,6 +362,10 @@ void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
     const auto data = model::ActivityData::fromXml(file);
     if (!data)
         return m_model.giveUp(getLocalText("Question_Failed"));
+    if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
+        m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
+        return;
+    }
     m_model.currentActivityData = std::make_shared<model::ActivityData>(*data);
     // The question's own level holds, whatever list it came from.
     m_model.currentLevel = std::clamp(data->level, MINIMUM_LEVEL, MAXIMUM_LEVEL);

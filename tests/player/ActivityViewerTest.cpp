@@ -3,6 +3,8 @@
 #include "render/components/CustomInput.h"
 #include "render/renderers/ItemDisplay.h"
 
+#include <QSignalSpy>
+
 class ActivityViewerTest : public QObject
 {
     Q_OBJECT
@@ -182,6 +184,24 @@ private slots:
         QVERIFY(!app::Config::Instance().popupVisible());
         for (const auto& page : player.browser.views)
             QVERIFY(!page || !page->isVisible);
+    }
+
+    void filmsFollowEachOther()
+    {
+        web::SilentBrowser browser;
+        player::AirVideo films(browser);
+        QSignalSpy changes(&films, &player::AirVideo::currentVideoChanged);
+        QSignalSpy ends(&films, &player::AirVideo::playbackDidFinish);
+        for (const char* film : {"http://a", "http://b"})
+            films.addVideoToQueue(QUrl(film));
+        QCOMPARE(films.currentVideo(), QUrl("http://a"));
+        for (const int endsSoFar : {0, 1}) {
+            browser.views[0]->navigate(QUrl("vevev:video/finished"));
+            QCOMPARE(films.currentVideo(), QUrl("http://b"));
+            QCOMPARE(ends.count(), endsSoFar);
+        }
+        films.loadVideo(QUrl("http://b"));
+        QCOMPARE(changes.count(), 2);
     }
 
     void theSummaryShowsAllAnswers()

@@ -58,7 +58,8 @@ public:
     QString guidToLoad;               // for authors: this question in place of the one drawn
 
     std::shared_ptr<model::ActivityData> currentActivityData;
-    QString specification; // the text of the activity file
+    std::shared_ptr<model::ActivityData> supportActivityData; // of a question shown for support
+    QString specification;                                    // the text of the activity file
     std::shared_ptr<render::ActivityAssets> assets;
 
     ActivityModeEnum currentMode = ActivityModeEnum::ACTIVITY;

@@ -11,14 +11,14 @@ VideoController::VideoController(ActivityModel& activityModel, const VideoModel&
     : m_model(activityModel)
     , m_videos(videoModel)
     , m_service(network)
-    , m_browser(browser)
+    , m_film(browser)
 {
+    connect(&m_film, &AirVideo::failed, this, &VideoController::failed);
 }
 
 void VideoController::renderVideoSupportScreen(ActivitySpecificationViewer& panel, int level)
 {
-    if (m_film)
-        m_film->hide();
+    m_film.hidePlayer();
     m_panel = &panel;
     m_model.enterVideoSupport();
     const auto id = m_videos.videoFor(level);
@@ -37,25 +37,20 @@ void VideoController::renderVideoSupportScreen(ActivitySpecificationViewer& pane
 
 void VideoController::play(const QUrl& stream, int level)
 {
-    if (!m_film) {
-        m_film = std::make_unique<video::PagePlayer>(m_browser);
-        connect(m_film.get(), &video::Player::failed, this, &VideoController::failed);
-    }
     const bool hasOtherLevels = !m_videos.videos(2).isEmpty() || !m_videos.videos(3).isEmpty();
     const bool isAdaptive = hasOtherLevels && level != VideoModel::CONCEPTUAL;
     m_model.setCurrentState(isAdaptive ? PanelState::SupportAdaptive : PanelState::SupportVideoNonAdaptive);
-    m_film->load(stream);
+    m_film.loadVideo(stream);
     // The buttons for other levels stand below the film.
     const display::DisplayObject& place = m_panel->supportContent();
     const QRectF film = place.contentBounds().adjusted(MARGIN, MARGIN, -MARGIN, isAdaptive ? -92 : -MARGIN);
-    m_film->show(display::windowArea(place, place.globalTransform().mapRect(film)));
+    m_film.showPlayer(display::windowArea(place, place.globalTransform().mapRect(film)));
 }
 
 void VideoController::hide()
 {
     m_service.cancel();
-    if (m_film)
-        m_film->hide();
+    m_film.hidePlayer();
     m_model.leaveVideoSupport();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/video/Player.h"
 #include "player/ActivitySpecificationViewer.h"
+#include "player/ane/AirVideo/AirVideo.h"
 #include "player/videos/VideoClickViewService.h"
 
 namespace player {
@@ -29,8 +29,7 @@ private:
     ActivityModel& m_model;
     const VideoModel& m_videos;
     VideoClickViewService m_service;
-    web::Browser& m_browser;
-    std::unique_ptr<video::Player> m_film; // made for the first video
+    AirVideo m_film;
     QPointer<ActivitySpecificationViewer> m_panel;
 };
 
