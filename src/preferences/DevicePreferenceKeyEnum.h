@@ -16,6 +16,7 @@ inline const QString BATCH_SIZE = QStringLiteral("batchSize");
 inline const QString MAX_SYNC_RETRIES = QStringLiteral("maxSyncRetries");
 inline const QString USER_DICTIONARY = QStringLiteral("userDict");
 inline const QString NOTIFICATIONS = QStringLiteral("notifications");
+inline const QString NOTIFICATIONS_USER = QStringLiteral("notificationsUser"); // for whom they came
 inline const QString THEME_XML_URL = QStringLiteral("themexml");
 inline const QString THEME_ASSETS_URL = QStringLiteral("themeasset");
 inline const QString CHARACTER_ASSET_URL = QStringLiteral("characterasset");

@@ -90,6 +90,7 @@ private:
     void openStudentArea();
     void initializeHeader(const QString& displayName, const QString& schoolName, const QString& faceSetting,
                           const Classes& classes, int selectedIndex, int interfaceColour);
+    bool hasNotifications() const;
     void loginFailed(const QString& errorType);
     void offerWayOut();
     void stayOffline();

@@ -31,6 +31,7 @@ namespace Shared = app::SharedActions;
 namespace Header = app::HeaderActions;
 namespace Message = app::MessageActions;
 namespace View = ViewTypeEnum;
+namespace Key = preferences::DevicePreferenceKeyEnum;
 using app::FlurryActions::LOG_PERIOD;
 using app::FlurryLogTypeEnum::USER_LOGIN_PERIOD;
 using storage::OfflineActions::ENABLE_OFFLINE_TIMEOUT;
@@ -53,6 +54,7 @@ void MainNavigatorController::loginSuccess(bool isOffline, const QString&, const
     } else {
         m_isGoingOnline = m_student != nullptr;
         const bool mayHaveResults = setUpUser();
+        m_config.devicePref()->setPreference(Key::NOTIFICATIONS_USER, m_config.userName());
         updateToken(token, false);
         if (mayHaveResults)
             runCommander(storage::SynchronizeActions::START_SYNC_OFFLINE_DATA);
@@ -64,9 +66,7 @@ void MainNavigatorController::loginSuccess(bool isOffline, const QString&, const
 // False for a single sign-on, which keeps no results on the device.
 bool MainNavigatorController::setUpUser()
 {
-    const QString name = amf::toText(m_config.devicePref()->getPreference(
-                                         preferences::DevicePreferenceKeyEnum::DEFAULT_USERNAME))
-                             .toLower();
+    const QString name = amf::toText(m_config.devicePref()->getPreference(Key::DEFAULT_USERNAME)).toLower();
     if (m_messages && name != m_config.userName())
         m_messages->forgetFailedRequest();
     m_config.setUserName(name);
@@ -137,9 +137,17 @@ void MainNavigatorController::initializeHeader(const QString& displayName, const
                  selectedIndex, interfaceColour);
     if (isPlaying)
         runCommander(Header::HIDE_HEADER, false);
-    runCommander(Message::SHOW_NOTIFICATION, m_config.newAppUrl());
+    if (hasNotifications())
+        runCommander(Message::SHOW_NOTIFICATION, m_config.newAppUrl());
     m_offlineTimeout.initTimeout(m_config.offlineTimeoutTime(), m_config.isOffline());
     closeSSOLoginView();
+}
+
+// The device keeps one student's notices: those of the last who signed in online.
+bool MainNavigatorController::hasNotifications() const
+{
+    const QString user = amf::toText(m_config.devicePref()->getPreference(Key::NOTIFICATIONS_USER));
+    return user.isEmpty() || user == m_config.userName();
 }
 
 void MainNavigatorController::loginFailed(const QString&)

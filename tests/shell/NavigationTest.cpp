@@ -66,6 +66,19 @@ private slots:
                      areaOpens());
     }
 
+    void noticesOfAnotherStudent()
+    {
+        Program program;
+        program.signIn(false, "tom");
+        program.bus().run(Shared::LOG_OFF);
+        program.ran.clear();
+        program.signIn(true, "mia");
+        QVERIFY(!program.ran.contains("SHOW_NOTIFICATION"));
+        program.bus().run(Shared::LOG_OFF);
+        program.signIn(true, "tom");
+        QVERIFY(program.ran.contains("SHOW_NOTIFICATION"));
+    }
+
     void signOutWhileAnOfflineSignInOpens()
     {
         Program program;

@@ -73,7 +73,7 @@ STATION(905, failedSignIns)
 // The device remembers both students, and shows each their own classes without the school.
 STATION(920, signInOffline)
 {
-    road.press("Close"); // the news that came with the last sign-in; they stay until the next one
+    road.press("Close"); // the news that came with the sign-in
     signOut(road);
     road.school.setListening(false);
     road.pressStyled("userListButton");
@@ -85,8 +85,7 @@ STATION(920, signInOffline)
     road.press("No internet");
     road.waitFor("Mia Novak");
     road.settle();
-    road.picture("921-offline");
-    road.press("Close");
+    road.picture("921-offline"); // without Tom's news
     signOut(road);
     road.type("User name", "tom");
     road.type("Password", "river4");
