@@ -73,10 +73,9 @@ void CourseBoxController::showCourseData()
         return startOver();
     if (!m_view.isPanelShown() || !refreshPanel())
         raisePanel();
-    if (m_view.view() == CourseMode::SEARCH)
+    m_view.courseDisplayBox().refreshViewList();
+    if (m_searchRows)
         m_searchRows->refresh();
-    else
-        m_view.courseDisplayBox().refreshViewList();
 }
 
 void CourseBoxController::startOver()

@@ -79,7 +79,7 @@ JuniorCourseBox::JuniorCourseBox()
 
 bool JuniorCourseBox::isPanelShown() const
 {
-    return partsOf(m_mode).panel;
+    return partsOf(m_mode).panel && !m_isPanelGoing;
 }
 
 void JuniorCourseBox::setView(CourseMode mode)

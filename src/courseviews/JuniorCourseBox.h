@@ -22,6 +22,7 @@ public:
 
     CourseMode view() const { return m_mode; }
     void setView(CourseMode mode);
+    // Not any more from the moment it is asked to go.
     bool isPanelShown() const;
 
     // As those of the panel.

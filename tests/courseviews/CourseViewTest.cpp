@@ -167,6 +167,42 @@ private slots:
         QVERIFY(!screen.controller.androidBackButtonHandler());
     }
 
+    void pagesTurnBySwiping()
+    {
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        screen.press("Adding");
+        wait(screen, 1000); // the other pages are filled by now
+        const auto swipe = [&](double from, double to) {
+            screen.stage.pointer().press({from, 400});
+            screen.stage.pointer().move({(from + to) / 2, 400});
+            screen.stage.pointer().move({to, 400});
+            screen.stage.pointer().release({to, 400});
+            wait(screen, 1400);
+        };
+        swipe(800, 400);
+        QVERIFY(screen.shows("Adding hundreds"));
+        swipe(400, 800);
+        swipe(400, 800);
+        QVERIFY(screen.shows("Counting beads"));
+        swipe(400, 800);
+        QCOMPARE(screen.box.courseDisplayBox().currentPage(), 0);
+    }
+
+    void sevenRowsNeedNoScrolling()
+    {
+        for (const int count : {7, 8}) {
+            Classroom::Nodes topics;
+            for (int i = 0; i < count; ++i)
+                topics << Classroom::topic(10 + i, QString("Topic %1").arg(i), {});
+            Classroom classroom(topics);
+            CourseScreen screen(classroom);
+            controls::List& list = *screen.box.courseDisplayBox().currentList();
+            list.setScrollPosition(1000);
+            QCOMPARE(list.scrollPosition() > 0, count == 8);
+        }
+    }
+
     void testsAndWhatIsMissing()
     {
         Classroom classroom;
@@ -259,6 +295,7 @@ private slots:
         screen.press("Close");
         QCOMPARE(screen.heard(), QStringList{"LOG_USAGE Press Close Tasks Button"});
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC); // until it has slid away
+        screen.controller.showCourseData();                   // new data don't bring it back
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TOPIC);
 

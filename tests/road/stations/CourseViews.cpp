@@ -55,13 +55,13 @@ STATION(320, update)
 }
 
 // A task lies over the course until it is done; then the row shows the score.
-STATION(430, task)
+STATION(440, task)
 {
     road.press("Maths club");
     road.press("Homework");
     road.waitFor("Adding to 20");
     road.settle();
-    road.picture("430-task");
+    road.picture("440-task");
     if (!canPlay(road, "Adding to 20"))
         road.press("Adding to 20");
     road.waitUntil("the download", [&] { return canPlay(road, "Adding to 20"); });
@@ -73,7 +73,7 @@ STATION(430, task)
     }
     road.waitFor("10 of 10 right");
     road.settle();
-    road.picture("431-summary");
+    road.picture("441-summary");
     road.press("Close"); // the credits for the high score
     road.press("‹ Back");
     road.waitFor("Sharing"); // the panel gives the topics back
@@ -81,7 +81,7 @@ STATION(430, task)
     road.press("Adding");
     road.waitFor("Perfect!");
     road.settle();
-    road.picture("432-score");
+    road.picture("442-score");
     road.press("Homework");
     road.press("Maths club");
     road.waitFor("Sorting");
