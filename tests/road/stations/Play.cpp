@@ -48,6 +48,12 @@ STATION(400, playOnline)
     open(road);
     road.waitFor("Question 1 of 10");
     road.picture("400-question");
+    road.press("Help me");
+    road.waitUntil("the film", [&] {
+        return std::ranges::any_of(road.browser.views,
+                                   [](const auto& film) { return film && film->isVisible; });
+    });
+    road.press("Back to the question");
     for (const bool isRight : {true, true, false}) {
         answer(road, isRight);
         road.press("Next question");
