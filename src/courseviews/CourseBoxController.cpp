@@ -133,17 +133,19 @@ void CourseBoxController::search()
 bool CourseBoxController::androidBackButtonHandler()
 {
     const CourseMode mode = m_view.view();
-    if (mode == CourseMode::ACTIVITY) {
-        displayNode(m_model.currentCourse(), CourseMode::TOPIC);
-        return true;
-    }
-    if (mode != CourseMode::SEARCH)
+    if (mode != CourseMode::ACTIVITY && mode != CourseMode::SEARCH)
         return false;
-    // The results stay until the next search.
-    if (m_view.searchQueryInput().text().isEmpty())
+    // While the course is being loaded anew there is nowhere to go.
+    if (!m_currentNode)
+        return true;
+    if (mode == CourseMode::ACTIVITY) {
+        if (const CourseNode course = m_currentNode->parent.lock())
+            displayNode(course, CourseMode::TOPIC);
+    } else if (m_view.searchQueryInput().text().isEmpty()) {
         displayNode(m_currentNode, CourseMode::TOPIC);
-    else
-        m_view.searchQueryInput().setText({});
+    } else {
+        m_view.searchQueryInput().setText({}); // the results stay until the next search
+    }
     return true;
 }
 

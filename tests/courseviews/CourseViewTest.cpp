@@ -165,6 +165,13 @@ private slots:
         QVERIFY(screen.controller.androidBackButtonHandler());
         QCOMPARE(screen.box.titleTxt().text(), "Topics");
         QVERIFY(!screen.controller.androidBackButtonHandler());
+
+        // The class is loaded anew: until its data are there the old rows lead nowhere.
+        screen.press("Shapes");
+        screen.controller.resetView();
+        QVERIFY(screen.controller.androidBackButtonHandler());
+        classroom.load();
+        QCOMPARE(screen.box.titleTxt().text(), "Topics");
     }
 
     void pagesTurnBySwiping()

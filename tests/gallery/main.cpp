@@ -20,14 +20,16 @@ public:
         graphics().drawRect(0, 0, width(), height());
         auto& tabs = make<display::Group>();
         tabs.layOutInRow();
-        tabs.setGap(12);
+        tabs.setGap(8);
         tabs.setPos(40, 16);
         for (const Page& page : galleryPages()) {
             auto& tab = tabs.make<controls::Toggle>(page.name, "Button");
             tab.setStyle("selectedSkin", "sunUp");
             tab.setStyle("upSkin", "paleUp");
-            tab.setStyle("paddingLeft", 12);
-            tab.setStyle("paddingRight", 12);
+            tab.setStyle("paddingLeft", 6);
+            tab.setStyle("paddingRight", 6);
+            tab.setStyle("fontSize", 18);
+            tab.setWidth(114);
             tab.setStyle("downSkin", "paleDown");
             tab.setStyle("color", "#1F2A44");
             m_tabs.append(&tab);
