@@ -25,6 +25,13 @@ public:
     virtual void setUserAnswer(const std::optional<QString>& answers) { Q_UNUSED(answers) }
     // Whether the answer may be submitted as it stands.
     virtual bool okToSubmit() const { return true; }
+
+    // Scripts may call what shows answers.
+    const display::PropertyTable& properties() const override { return baseProperties(); }
+    static const display::PropertyTable& baseProperties();
+
+private:
+    void showUserAnswer(const QString& answers) { setUserAnswer(answers); }
 };
 
 } // namespace render

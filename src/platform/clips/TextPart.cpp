@@ -26,6 +26,12 @@ void TextPart::setHtml(const QString& html)
     drawingChanged();
 }
 
+void TextPart::setFontFamily(const QString& family)
+{
+    m_field.family = family;
+    drawingChanged();
+}
+
 void TextPart::setTextSize(double pixels)
 {
     m_field.size = pixels;

@@ -124,6 +124,7 @@ struct TextField
     QRectF bounds; // the text stands 2 pixels inside
     int font = 0;
     QString fontSymbol; // names the font when the number is 0
+    QString family;     // in place of that font
     double size = 12;
     QRgb color = 0xff000000;
     Qt::AlignmentFlag alignment = Qt::AlignLeft;

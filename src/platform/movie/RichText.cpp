@@ -146,7 +146,7 @@ QList<Paragraph> paragraphsOf(const TextField& field, bool bold, bool italic)
 {
     if (field.html)
         return HtmlText({{}, field.size, field.color}, field.alignment).read(field.text);
-    const TextStyle style{{}, field.size, field.color, bold, italic, false};
+    const TextStyle style{field.family, field.size, field.color, bold, italic, false};
     static const QRegularExpression lineEnd(QStringLiteral("\r\n|\r|\n"));
     QList<Paragraph> paragraphs;
     for (const QString& line : field.text.split(lineEnd)) {
