@@ -24,13 +24,12 @@ void Diagram829::addButton(int place)
 
 std::optional<QString> Diagram829::getAnswer() const
 {
-    Texts names;
+    QStringList names;
     for (const Button& button : m_buttons) {
         if (button.circle->isVisible())
             names.append(button.name);
     }
-    std::ranges::stable_sort(names, {}, [](const QString& name) { return Texts(name).number(0); });
-    return names.join(';');
+    return widgets::sortedByNumber(names).join(';');
 }
 
 void Diagram829::showGivenAnswer(const QString& answer)

@@ -1,6 +1,7 @@
 #include "diagrams/LineDiagrams.h"
 
 #include "diagrams/Plane.h"
+#include "platform/clips/TextPart.h"
 
 #include <cmath>
 
@@ -24,10 +25,14 @@ void Diagram538::initialise()
     holder.setScales(0.8, 0.8);
     DisplayObject& axes = addPicture(holder, "Axes");
     labelTicks(axes, step);
-    // These axes have their positive values a little too high.
-    for (int tick = 0; tick < 20; ++tick) {
+    for (int tick = 0; tick < 40; ++tick) {
         const QString name = QStringLiteral("tick%1_%2_mc.tick_txt").arg(tick / 10 + 1).arg(tick % 10 + 1);
-        if (DisplayObject* field = axes.find(name))
+        auto* field = axes.find<clips::TextPart>(name);
+        if (!field)
+            continue;
+        field->setFontFamily("Arial");
+        // These axes have their positive values a little too high.
+        if (tick < 20)
             field->moveBy(0, 2);
     }
     writeHtml(axes, "yTxt", titles.text(0));

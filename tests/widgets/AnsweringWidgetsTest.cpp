@@ -103,6 +103,8 @@ private slots:
 
     void handsSnap_data();
     void handsSnap();
+    void aTappedHandIsReadWithinOneTurn();
+    void scriptsShowAnswers();
     void fixedHandsAndCluesStandStill();
     void aHandFollowsOnlyOverItsClock();
     void aPlainTimeOverridesTheStoredOne();
@@ -191,6 +193,21 @@ void AnsweringWidgetsTest::handsSnap()
     const QString hand = isMinuteHand ? "clock.minutehand_mc" : "clock.hourhand_mc";
     QCOMPARE(page.part(hand).rotation(), stands);
     QCOMPARE(page.answer(), answer);
+}
+
+void AnsweringWidgetsTest::aTappedHandIsReadWithinOneTurn()
+{
+    Played page("Clock", "cache=\"false\" set_hour=\"12\" set_minute=\"45\"");
+    page.press(atHour(12.75, 60));
+    page.release(atHour(12.75, 60));
+    QCOMPARE(page.answer(), "1:45");
+}
+
+void AnsweringWidgetsTest::scriptsShowAnswers()
+{
+    Played page("Clock", "cache=\"false\"");
+    QVERIFY(page.widget().properties().call(page.widget(), "setUserAnswer", "3:15"));
+    QCOMPARE(page.answer(), "3:15");
 }
 
 void AnsweringWidgetsTest::fixedHandsAndCluesStandStill()

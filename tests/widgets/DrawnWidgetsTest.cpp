@@ -275,7 +275,7 @@ void DrawnWidgetsTest::numberLineHops()
 {
     Shown line("NumberLine", {{"current", "2"}, {"answer", "5"}});
     QCOMPARE(line.part("Tick10").x(), 520.0);
-    QCOMPARE(line.part("Dot").x(), 16.0);
+    QCOMPARE(line.part("Dot").x(), line.part("Tick2").x() - 4);
     const auto hops = [&] {
         return std::ranges::count(line.widget->children(), QString("Curve"), &DisplayObject::name);
     };

@@ -60,9 +60,10 @@ static double snapped(double angle, double step)
     return std::floor(angle / step + 0.5) * step;
 }
 
+// Within one turn: a hand at a quarter to one in the afternoon has gone round once.
 static double positive(double angle)
 {
-    return angle < 0 ? angle + 360 : angle;
+    return angle < 0 ? angle + 360 : angle > 360 ? angle - 360 : angle;
 }
 
 void Clock::snapMinute()

@@ -47,7 +47,9 @@ void BarGraph::initialise()
 
 void BarGraph::addLabel(const QString& text, const QRectF& box, const QString& alignment)
 {
-    addText(*this, text, box.adjusted(0, 0, 0, 4), {.size = 10, .alignment = alignment, .isMiddle = true});
+    // As large as the steps leave room for.
+    const int size = std::clamp(std::min(m_barWidth, m_stepHeight) / 2, 10, 16);
+    addText(*this, text, box.adjusted(0, 0, 0, 4), {.size = size, .alignment = alignment, .isMiddle = true});
 }
 
 void BarGraph::drawXAxis(const Axis& axis)
@@ -62,11 +64,9 @@ void BarGraph::drawXAxis(const Axis& axis)
     }
 }
 
-// The first label stands one step above the x axis.
+// The first label stands one step above the x axis, so the last one may stand above the widget.
 void BarGraph::drawYAxis(const Axis& axis)
 {
-    graphics().moveTo(axisX, 0);
-    graphics().lineTo(axisX, height());
     double y = height() - m_stepHeight;
     for (const double value : valuesBelow(axis.end + axis.increment, axis.start, axis.increment)) {
         const double labelHeight = m_stepHeight + 30;
@@ -75,6 +75,8 @@ void BarGraph::drawYAxis(const Axis& axis)
         graphics().lineTo(axisX + 4, y);
         y -= m_stepHeight;
     }
+    graphics().moveTo(axisX, std::min(0.0, y + m_stepHeight));
+    graphics().lineTo(axisX, height());
 }
 
 void BarGraph::drawBars()

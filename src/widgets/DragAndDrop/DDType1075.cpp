@@ -1,6 +1,7 @@
 #include "widgets/DragAndDrop/DDType1075.h"
 
 #include "platform/clips/TextPart.h"
+#include "widgets/parts/Parameters.h"
 
 namespace widgets {
 
@@ -55,8 +56,7 @@ QString DDType1075::getAnswer() const
             if (item->zone && item->zone->dropArea == board().getDropArea(part))
                 names.append(item->name());
         }
-        std::ranges::stable_sort(names, {}, [](const QString& name) { return name.toDouble(); });
-        parts.append(names.join(' '));
+        parts.append(sortedByNumber(names).join(' '));
     }
     return parts.join(';');
 }
@@ -85,7 +85,7 @@ void DDType1075::submission()
 // The stored answer lies there since the page was built.
 const render::SubTypeOperations& DDType1075::operations() const
 {
-    static const auto table = render::SubTypeOperations(SubType::operations())
+    static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
                                   .operation("submission", &DDType1075::submission)
                                   .operation("showReviewAnswer", &DDType1075::submission);
     return table;

@@ -77,8 +77,8 @@ void DDType1110::submission()
 
 const render::SubTypeOperations& DDType1110::operations() const
 {
-    static const auto table =
-        render::SubTypeOperations(SubType::operations()).operation("submission", &DDType1110::submission);
+    static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
+                                  .operation("submission", &DDType1110::submission);
     return table;
 }
 

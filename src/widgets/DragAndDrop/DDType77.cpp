@@ -115,7 +115,7 @@ void DDType77::showCorrectAnswerStep(const QString&)
 
 const render::SubTypeOperations& DDType77::operations() const
 {
-    static const auto table = render::SubTypeOperations(SubType::operations())
+    static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
                                   .operation("setShapeDataOffset", &DDType77::setShapeDataOffset);
     return table;
 }

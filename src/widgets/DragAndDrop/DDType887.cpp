@@ -160,7 +160,7 @@ void DDType887::markAnswers()
 // The stored answer lies there since the page was built.
 const render::SubTypeOperations& DDType887::operations() const
 {
-    static const auto table = render::SubTypeOperations(SubType::operations())
+    static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
                                   .operation("submission", &DDType887::submission)
                                   .operation("setInputAnswer", &DDType887::markAnswers);
     return table;

@@ -97,25 +97,12 @@ void DDType942::addDiagram()
         return;
     auto diagram = clip->another();
     diagram->goTo(model.currentType);
-    for (int label = 1; label <= 4 && model.currentType > 6; ++label) {
+    const int labels = model.currentType > 8 ? 5 : model.currentType > 6 ? 4 : 0;
+    for (int label = 1; label <= labels; ++label) {
         if (auto* text = diagram->find<clips::TextPart>(QString("l%1_txt").arg(label)))
             text->setText(model.questions.value(5 + label));
     }
     board().show(Layer::Areas, std::move(diagram), {30, 10});
-}
-
-// Sizes and colours meant for another background are put right.
-static auto formulaOf(QString text)
-{
-    text.replace("&lt;", "<", Qt::CaseInsensitive)
-        .replace("&gt;", ">", Qt::CaseInsensitive)
-        .replace('\'', '"');
-    for (const auto& [old, now] : {std::pair(R"(mathsize="12")", R"(mathsize="8")"),
-                                   std::pair(R"(mathcolor="white")", R"(mathcolor="#2c32b7")")}) {
-        if (const auto place = text.indexOf(QLatin1String(old)); place >= 0)
-            text.replace(place, qsizetype(strlen(old)), now);
-    }
-    return formula::parse(text);
 }
 
 std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
@@ -128,7 +115,10 @@ std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
     auto item = std::make_unique<DropItem>(QString::number(number), std::move(picture), position);
     item->kind = isLong ? longKind : shortKind;
     const QString label = board().model().questions.value(20 + number);
-    const auto formula = formulaOf(label);
+    // Their colour is meant for another background.
+    const auto formula =
+        formula::parse(preparedFormula(label, {{R"(mathsize="12")", R"(mathsize="8")"},
+                                               {R"(mathcolor="white")", R"(mathcolor="#2c32b7")"}}));
     if (layout()->formulas.contains(number) && formula) {
         const double left = (size.width() - formula->size().width()) / 2;
         item->face().make<render::FormulaPart>(*formula, QColor()).setPos(left, 10);
@@ -199,7 +189,7 @@ void DDType942::submission()
 // The stored answer lies there since the page was built.
 const render::SubTypeOperations& DDType942::operations() const
 {
-    static const auto table = render::SubTypeOperations(SubType::operations())
+    static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
                                   .operation("submission", &DDType942::submission)
                                   .operation("showAnswers", &DDType942::submission);
     return table;

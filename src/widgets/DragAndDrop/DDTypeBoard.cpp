@@ -125,7 +125,7 @@ void DDTypeBoard::showCorrectDropItemsByName(const QStringList& names)
 const render::SubTypeOperations& DDTypeBoard::operations() const
 {
     static const auto table =
-        render::SubTypeOperations(SubType::operations())
+        render::SubTypeOperations(DDTypeDefault::operations())
             .operation("markCorrectItemsFromName", &DDTypeBoard::markCorrectItemsFromName)
             .operation("showCorrectDropItemsByName", &DDTypeBoard::showCorrectDropItemsByName);
     return table;
@@ -145,9 +145,7 @@ DDTypeBoard834::DDTypeBoard834(DragAndDrop& board)
 
 QString DDTypeBoard834::getAnswer() const
 {
-    QStringList names = placedNames();
-    std::ranges::stable_sort(names, {}, [](const QString& name) { return name.toDouble(); });
-    return capitalised(names, traits().separator);
+    return capitalised(sortedByNumber(placedNames()), traits().separator);
 }
 
 void DDTypeTable::showCorrectAnswerStep(const QString&)

@@ -95,7 +95,7 @@ public:
     void initialise() override {}
     QString getAnswer() const override { return namesOverZones(); }
     void showCorrectAnswerStep(const QString& text) override;
-    const render::SubTypeOperations& operations() const override { return SubType::operations(); }
+    const render::SubTypeOperations& operations() const override { return DDTypeDefault::operations(); }
 };
 
 } // namespace widgets

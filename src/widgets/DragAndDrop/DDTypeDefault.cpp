@@ -120,4 +120,11 @@ void DDTypeDefault::showStepAnswer(bool correct, const QString& answer)
         m_board.pointAt(*zone);
 }
 
+const render::SubTypeOperations& DDTypeDefault::operations() const
+{
+    static const auto table =
+        render::SubTypeOperations().operation("showCorrectAnswerStep", &DDTypeDefault::showCorrectAnswerStep);
+    return table;
+}
+
 } // namespace widgets

@@ -26,6 +26,7 @@ public:
     // The question was marked; the text is the right answer.
     virtual void showStepAnswer(bool correct, const QString& answer);
     virtual void showCorrectAnswerStep(const QString& text) { Q_UNUSED(text) }
+    const render::SubTypeOperations& operations() const override;
 
 protected:
     using DisplayObject = display::DisplayObject;

@@ -134,8 +134,10 @@ DisplayObject& DragAndDrop::show(Layer layer, std::unique_ptr<DisplayObject> obj
 
 DropZone& DragAndDrop::addDropZone(DropZone zone, std::unique_ptr<DisplayObject> picture)
 {
-    if (picture)
+    if (picture) {
+        picture->setName(zone.name);
         zone.box = show(Layer::Zones, std::move(picture), zone.box.topLeft()).bounds();
+    }
     zone.index = int(m_zones.size()) + 1;
     return m_zones.emplace_back(zone);
 }
@@ -145,6 +147,7 @@ DropArea& DragAndDrop::addDropArea(const DropArea& area, std::unique_ptr<Display
     DropArea& added = m_areas.emplace_back(area);
     if (!picture)
         return added;
+    picture->setName(area.name);
     if (area.box.height() > 0)
         picture->setHeight(area.box.height());
     if (area.box.width() > 0)
@@ -201,7 +204,7 @@ void DragAndDrop::mark(DropItem& item, Sign sign)
 {
     delete item.sign;
     const QRectF box = item.box();
-    item.sign = &addSign(sign, sign == Sign::Arrow ? arrowBelow(box, 6, 14)
+    item.sign = &addSign(sign, sign == Sign::Arrow ? arrowBelow(box, 2, 28)
                                                    : QRectF(box.topLeft() + item.signOffset, QSizeF(30, 30)));
     const QPointF way = item.sign->pos() - item.pos();
     const auto follow = [way, &item, &shown = *item.sign] { shown.setPos(item.pos() + way); };

@@ -146,15 +146,17 @@ void NumLineWithBall::highlightCorrectAnswer()
 
 const display::PropertyTable& NumLineWithBall::properties() const
 {
-    static const auto table = display::PropertyTable(baseProperties())
-                                  .field("startNumber", &NumLineWithBall::m_startNumber)
-                                  .field("startNum", &NumLineWithBall::m_startNumber)
-                                  .field("endNumber", &NumLineWithBall::m_endNumber)
-                                  .field("endNum", &NumLineWithBall::m_endNumber)
-                                  .field("increment", &NumLineWithBall::m_increment)
-                                  .field("incCnt", &NumLineWithBall::m_increment)
-                                  .field("isSupport", &NumLineWithBall::m_isSupport)
-                                  .setter("correctAnswer", &NumLineWithBall::readCorrectAnswer);
+    static const auto table =
+        display::PropertyTable(baseProperties())
+            .field("startNumber", &NumLineWithBall::m_startNumber)
+            .field("startNum", &NumLineWithBall::m_startNumber)
+            .field("endNumber", &NumLineWithBall::m_endNumber)
+            .field("endNum", &NumLineWithBall::m_endNumber)
+            .field("increment", &NumLineWithBall::m_increment)
+            .field("incCnt", &NumLineWithBall::m_increment)
+            .field("isSupport", &NumLineWithBall::m_isSupport)
+            .setter("correctAnswer", &NumLineWithBall::readCorrectAnswer)
+            .operation("highlightCorrectAnswer", &NumLineWithBall::highlightCorrectAnswer);
     return table;
 }
 

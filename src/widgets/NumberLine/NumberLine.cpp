@@ -15,11 +15,16 @@ void NumberLine::read(const QString& text)
     this->*Member = numbers::leadingNumber(text);
 }
 
+int NumberLine::spacing() const
+{
+    return tickLine::spacing((m_end - m_start) / m_increment);
+}
+
 void NumberLine::initialise()
 {
     const QColor colour = m_isSupport ? Qt::white : QColor(0x22, 0x30, 0x4A);
     tickLine::begin(*this, colour);
-    const int spacing = tickLine::spacing((m_end - m_start) / m_increment);
+    const int spacing = this->spacing();
     // The last value may be the end itself.
     const double end = std::nextafter(m_end, std::numeric_limits<double>::infinity());
     double x = tickLine::FirstTick;
@@ -35,9 +40,9 @@ void NumberLine::initialise()
 
 void NumberLine::DrawSpot(double value)
 {
-    const double hundredths = std::fmod(value * 100, 100);
-    addArtwork(*this, "numberLine", "dot", {16 + (std::isfinite(hundredths) ? 5 * hundredths : 0), 4})
-        .setName("Dot");
+    const double place = spacing() * (value - m_start) / m_increment;
+    const double onLine = std::isfinite(place) ? std::clamp(place, 0.0, tickLine::Length - 45) : 0;
+    addArtwork(*this, "numberLine", "dot", {16 + onLine, 4}).setName("Dot");
 }
 
 void NumberLine::showCurves()
@@ -53,7 +58,7 @@ void NumberLine::hopFrom(double position)
         return addEnd();
     clips::Clip& hop = addArtwork(*this, "numberLine", "hop", {tick->x() + 2, tick->y() - 8});
     hop.setName("Curve");
-    hop.setWidth(tickLine::spacing((m_end - m_start) / m_increment));
+    hop.setWidth(spacing());
     hop.setAlpha(0);
     const double next = position + std::trunc(m_increment);
     connect(&display::play(display::Tween{&hop, 0.5, {{"alpha", 1}}}), &display::Animation::ended, &hop,

@@ -14,7 +14,7 @@ public:
     void initialise() override;
     // Goes on from hop to hop; each run draws over those before it.
     void showCurves();
-    // A dot for the hundredths of a number, five points for each, wherever the line starts.
+    // A dot where the number lies; at the nearer end when it lies beside the line.
     void DrawSpot(double value);
 
     const display::PropertyTable& properties() const override;
@@ -23,6 +23,7 @@ private:
     // Numbers at the beginning of a text.
     template <double NumberLine::*Member>
     void read(const QString& text);
+    int spacing() const; // of the ticks
     void hopFrom(double position);
     void addEnd();
 

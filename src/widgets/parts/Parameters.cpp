@@ -32,6 +32,12 @@ QColor Texts::colour(qsizetype place, const QList<QRgb>& table) const
     return QColor::fromRgb(table.value(index > 0 && index < double(table.size()) ? int(index) : 0));
 }
 
+QStringList sortedByNumber(QStringList texts)
+{
+    std::ranges::stable_sort(texts, {}, [](const QString& text) { return Texts(text).number(0); });
+    return texts;
+}
+
 QList<double> valuesBelow(double end, double start, double increment)
 {
     QList<double> values;

@@ -55,14 +55,21 @@ DisplayObject& addSign(DisplayObject& holder, Sign sign, const QRectF& box)
     return shown;
 }
 
-display::Component& addFormula(DisplayObject& holder, QString mathml)
+QString preparedFormula(QString mathml, const QList<std::pair<QString, QString>>& exchanges)
 {
     mathml.replace("&lt;", "<", Qt::CaseInsensitive)
         .replace("&gt;", ">", Qt::CaseInsensitive)
         .replace('\'', '"');
-    const QString smallSize = "mathsize=\"12\"";
-    if (const auto place = mathml.indexOf(smallSize); place >= 0)
-        mathml.replace(place, smallSize.size(), "mathsize=\"15\"");
+    for (const auto& [old, now] : exchanges) {
+        if (const auto place = mathml.indexOf(old); place >= 0)
+            mathml.replace(place, old.size(), now);
+    }
+    return mathml;
+}
+
+display::Component& addFormula(DisplayObject& holder, const QString& text)
+{
+    const QString mathml = preparedFormula(text, {{R"(mathsize="12")", R"(mathsize="15")"}});
     if (const auto formula = formula::parse(mathml))
         return holder.make<render::FormulaPart>(*formula, Qt::black);
     return addText(holder, formula::plainText(mathml), {0, 0, 100, 20});

@@ -38,8 +38,11 @@ clips::Clip& addArtwork(display::DisplayObject& holder, const QString& movie, co
 enum class Sign { Tick, Cross, Arrow };
 display::DisplayObject& addSign(display::DisplayObject& holder, Sign sign, const QRectF& box);
 
-// A formula from a question's data, whose markup may be escaped. What is none shows its plain text.
-display::Component& addFormula(display::DisplayObject& holder, QString mathml);
+// A formula from a question's data, whose markup may be escaped, as it can be parsed; with the first of each
+// text exchanged for another.
+QString preparedFormula(QString mathml, const QList<std::pair<QString, QString>>& exchanges);
+// Shows such a formula, a little larger than it says. What is none shows its plain text.
+display::Component& addFormula(display::DisplayObject& holder, const QString& text);
 
 // A box that takes its tint as a whole.
 display::DisplayObject& addBox(display::DisplayObject& holder, const QRectF& box, const QColor& colour);
