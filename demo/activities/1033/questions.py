@@ -1,3 +1,5 @@
+from math import acos, degrees
+
 from question import Question, spread
 
 WAYS = {0: "right", 1: "down", 2: "left", 3: "up"}
@@ -64,12 +66,18 @@ def triangles(random):
         yield Question(2, text, str(factor * middle), questions=["-", "-", *texts], type=3)
 
 
+def angle_between(first, second, opposite):
+    return round(degrees(acos((first**2 + second**2 - opposite**2) / (2 * first * second))))
+
+
 def twins(random):
     for sides in ((8, 6, 5), (9, 7, 4), (12, 9, 7), (10, 8, 6)):
         asked = random.randrange(3)
         shown = [f"{side} cm" for side in sides]
         missing = ["x" if place == asked else "" for place in range(3)]
-        angles = ["40°", "48°", "92°"]
+        base, right, left = sides
+        corners = [angle_between(base, left, right), angle_between(base, right, left)]
+        angles = [f"{corner}°" for corner in (*corners, 180 - sum(corners))]
         text = ["-"] * 4 + [",".join(shown + angles), ",".join(missing + angles)]
         yield Question(3, "The triangles are equal. How many cm is x?", str(sides[asked]), text=text)
 
