@@ -154,6 +154,7 @@ void Service::addRoutes()
     });
     addSignOnRoutes();
     addWebPageRoutes();
+    addDictionaryRoutes();
     m_server->Post("/trouble", [this](const Request& request, Response& response) {
         const auto value = [&](const char* name) {
             return QString::fromStdString(request.get_param_value(name));

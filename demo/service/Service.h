@@ -47,6 +47,7 @@ private:
     void addRoutes();
     void addSignOnRoutes();
     void addWebPageRoutes();
+    void addDictionaryRoutes();
     void answerCalls(const httplib::Request& request, httplib::Response& response);
     amf::Message answerTo(const amf::Message& call, std::optional<Trouble> trouble);
     std::optional<Trouble> troubleWith(const QString& token) const;

@@ -52,3 +52,24 @@ STATION(510, assessment)
     road.settle();
     road.picture("510-after-the-assessment");
 }
+
+STATION(520, dictionary)
+{
+    road.press("Dictionary");
+    waitForPage(road, "/dictionary/html5/level1/circle.html");
+    road.waitFor("4 mathematics terms");
+    road.settle();
+    if (road.browser.views.last()->rectangle.topLeft() != QPoint(783, 270))
+        throw std::runtime_error("The page of the term is not in its place.");
+    road.picture("520-dictionary");
+    road.press("Level 2");
+    road.press("metre");
+    waitForPage(road, "metre");
+    road.waitUntil("all terms on the device", [&] {
+        return road.network.arrived.contains("/dictionary/sound/terms/GBR/level4/pythagoras'rule.mp3");
+    });
+    road.settle();
+    road.picture("521-dictionary-term");
+    road.press("Activities");
+    road.waitUntil("the end of the dictionary", [&] { return !road.browser.views.last(); });
+}

@@ -2,6 +2,7 @@
 #include "main/application/joining/Joining.h"
 #include "platform/display/StageView.h"
 #include "shell/MainNavigatorView.h"
+#include "web/dictionary/ConceptSearchNavController.h"
 #include "web/pages/HtmlAssessmentView.h"
 #include "web/pages/QuorraNavController.h"
 #include "web/pages/WebBrowser.h"
@@ -38,6 +39,13 @@ void joinWeb(shell::Subsystems& subsystems)
     subsystems.quorra = [](const shell::Core& core, display::DisplayObject&) {
         return std::make_unique<webpages::QuorraNavController>(core.config, core.surroundings.browser,
                                                                core.view);
+    };
+    subsystems.conceptSearch = [](const shell::Core& core, display::DisplayObject& place) {
+        const shell::Surroundings& all = core.surroundings;
+        return std::make_unique<dictionary::ConceptSearchNavController>(
+            core.config,
+            dictionary::ConceptSearchView::Surroundings{all.network, all.clock, all.sounds, all.browser},
+            place);
     };
     subsystems.assessment =
         [](const shell::Core& core,
