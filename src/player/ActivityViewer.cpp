@@ -129,7 +129,9 @@ void ActivityViewer::enter(State state)
 void ActivityViewer::refreshActivityView(bool isOffline)
 {
     m_model.isOffline = isOffline;
-    if (m_state != State::Disabled)
+    // An attempt goes on after its last stored answer; one that is complete would begin anew.
+    const bool isComplete = m_state == State::Activity && m_viewer.areAllAnswered();
+    if (m_state != State::Disabled && !isComplete)
         enter(m_state);
 }
 

@@ -15,6 +15,7 @@ MainNavigatorView::MainNavigatorView(FacesDbSql& faces)
     // Their empty parts let touches through to the layers beneath.
     for (Component* layer : std::initializer_list<Component*>{&m_loginScreen, &m_popUpContainer, &m_busyBox})
         layer->setTouchBox(false);
+    m_popUpContainer.hide(); // until there is a message
     m_busyBox.hide();
 }
 

@@ -149,6 +149,8 @@ MainNavigatorController::ClassRecord MainNavigatorController::selectedClass() co
 
 void MainNavigatorController::androidBackButtonHandler()
 {
+    if (m_view.popUpContainer().isVisible()) // a message must be answered first
+        return;
     if (m_view.isLogin()) {
         const bool isUsed = closeSSOLoginView() || (m_login && m_login->androidBackButtonHandler());
         if (!isUsed)

@@ -188,6 +188,21 @@ private slots:
         QTEST(traffic(program), "actions");
     }
 
+    void backKeyWaitsForTheMessageBox()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(Shared::SWITCH_VIEW, View::DOWNLOAD);
+        program.settle();
+        program.ran.clear();
+        program.view->popUpContainer().show();
+        program.root->androidBackButtonHandler();
+        QVERIFY(traffic(program).isEmpty());
+        program.view->popUpContainer().hide();
+        program.root->androidBackButtonHandler();
+        QVERIFY(!traffic(program).isEmpty());
+    }
+
     void backKeyOnTheLoginScreen()
     {
         Program program;

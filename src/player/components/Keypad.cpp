@@ -91,9 +91,15 @@ void Keypad::attend(bool takesDecimals)
 
 void Keypad::glow()
 {
-    m_keys.setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 14, .strength = 2});
+    for (DisplayObject* key : m_keys.children()) {
+        if (static_cast<Button*>(key)->isEnabled()) // the light would shine through a faded one
+            key->setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 14, .strength = 2});
+    }
     connect(&display::play(display::Tween{.target = &m_keys, .seconds = 0.5, .step = [](double) {}}),
-            &display::Animation::ended, &m_keys, [this] { m_keys.clearGlow(); });
+            &display::Animation::ended, &m_keys, [this] {
+                for (DisplayObject* key : m_keys.children())
+                    key->clearGlow();
+            });
 }
 
 void Keypad::faceCharacter(int direction)

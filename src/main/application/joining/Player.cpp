@@ -26,7 +26,7 @@ public:
         player::ActivityViewer::Settings settings{.userPreferences = preferences,
                                                   .isOffline = m_core.config.isOffline()};
         if (preferences) {
-            settings.maxQuestionsRules = preferences->getPreference(Key::MAX_QUESTIONS_RULES).toList();
+            settings.maxQuestionsRules = amf::toList(preferences->getPreference(Key::MAX_QUESTIONS_RULES));
             takeColour(preferences->getPreference(Key::INTERFACE_COLOUR), settings.backgroundColor);
             takeColour(preferences->getPreference(Key::CONTRAST_COLOUR), settings.contrastColor);
         }
