@@ -80,6 +80,9 @@ void CourseBoxController::showCourseData()
 
 void CourseBoxController::startOver()
 {
+    // A panel that nobody closed comes up again.
+    if (m_view.isPanelShown())
+        (m_view.view() == CourseMode::ASSESSMENT ? m_model.assessmentChanged : m_model.taskChanged) = true;
     m_view.hideTasks(false);
     m_view.searchQueryInput().setText({});
     m_searchRows.reset();

@@ -273,6 +273,9 @@ private slots:
         classroom.setTask(501, 1, 102);
         classroom.setTask(502, 2, 11);
         CourseScreen screen(classroom);
+        // At a sign-in the data can come before the view is told to start over.
+        screen.controller.resetView();
+        screen.controller.showCourseData();
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
         QVERIFY(!screen.box.taskBox().closeAssignTaskBtn().isVisible());
