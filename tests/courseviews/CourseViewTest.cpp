@@ -279,6 +279,7 @@ private slots:
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
         QVERIFY(!screen.box.taskBox().closeAssignTaskBtn().isVisible());
+        screen.heard();
         screen.press("Adding"); // a heading
         screen.press("Mental add");
         screen.press("Test");
