@@ -271,6 +271,7 @@ void AnsweringWidgetsTest::theBallKeepsItsAnswerAndFindsHome()
     page.drag({273, -150}, {300, 200});
     QVERIFY(!page.widget().getAnswer());
     QCOMPARE(ball.pos(), home);
+    QCOMPARE(page.widget().properties().get(page.widget(), "endNum").toInt(), 10);
 }
 
 void AnsweringWidgetsTest::aWrongBallIsFixedAndTheRightPlaceShown()

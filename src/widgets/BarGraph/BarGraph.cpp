@@ -42,13 +42,12 @@ void BarGraph::initialise()
     if (m_hasLine)
         drawLine();
     if (!m_bottomLabel.isEmpty())
-        addLabel(m_bottomLabel, QRectF(0, m_padding + height(), width(), 40), "center");
+        addLabel(m_bottomLabel, QRectF(0, m_padding + height(), width(), 40), "center", 40);
 }
 
-void BarGraph::addLabel(const QString& text, const QRectF& box, const QString& alignment)
+void BarGraph::addLabel(const QString& text, const QRectF& box, const QString& alignment, int room)
 {
-    // As large as the steps leave room for.
-    const int size = std::clamp(std::min(m_barWidth, m_stepHeight) / 2, 10, 16);
+    const int size = std::clamp(room / 2, 10, 16);
     addText(*this, text, box.adjusted(0, 0, 0, 4), {.size = size, .alignment = alignment, .isMiddle = true});
 }
 
@@ -59,7 +58,8 @@ void BarGraph::drawXAxis(const Axis& axis)
     graphics().lineTo(width(), height());
     double x = left();
     for (const double value : valuesBelow(axis.end, axis.start, axis.increment)) {
-        addLabel(numbers::toText(value + m_xLabelOffset), QRectF(x, height(), m_barWidth, 20), "center");
+        addLabel(numbers::toText(value + m_xLabelOffset), QRectF(x, height(), m_barWidth, 20), "center",
+                 m_barWidth);
         x += m_barWidth;
     }
 }
@@ -70,7 +70,8 @@ void BarGraph::drawYAxis(const Axis& axis)
     double y = height() - m_stepHeight;
     for (const double value : valuesBelow(axis.end + axis.increment, axis.start, axis.increment)) {
         const double labelHeight = m_stepHeight + 30;
-        addLabel(numbers::toText(value), QRectF(-36, y - labelHeight / 2 - 3, 50, labelHeight), "right");
+        addLabel(numbers::toText(value), QRectF(-36, y - labelHeight / 2 - 3, 50, labelHeight), "right",
+                 m_stepHeight);
         graphics().moveTo(axisX - 4, y);
         graphics().lineTo(axisX + 4, y);
         y -= m_stepHeight;

@@ -27,7 +27,8 @@ private:
     };
 
     double left() const; // of the first bar
-    void addLabel(const QString& text, const QRectF& box, const QString& alignment);
+    // The text is as large as the room between it and the next one allows.
+    void addLabel(const QString& text, const QRectF& box, const QString& alignment, int room);
     void drawXAxis(const Axis& axis);
     void drawYAxis(const Axis& axis);
     void drawBars();

@@ -10,9 +10,9 @@ namespace widgets {
 using display::DisplayObject;
 using model::Trace;
 
-double Fields::number(qsizetype place) const
+double Fields::number(qsizetype place, double unset) const
 {
-    return bounded(numbers::fromText(text(place)));
+    return has(place) ? bounded(numbers::fromText(text(place))) : unset;
 }
 
 QRectF Fields::box(qsizetype place) const
@@ -29,14 +29,14 @@ static void addLabel(DisplayObject& holder, const QRectF& box, const Fields& fie
     const QString label = fields.text(text);
     if (label.isEmpty() || label == "false")
         return;
-    const double height = fields.number(look + 2);
+    const double height = fields.number(look + 2, 40);
     const QString vertical = fields.text(look + 4, verticalUnset);
     const double free = vertical == "middle"   ? (box.height() - height) / 2
                         : vertical == "bottom" ? box.height() - height
                                                : 0;
     const QString alignment = fields.text(look + 3, "center");
     addText(holder, label, {box.left(), box.top() + free, box.width(), height},
-            {.size = std::clamp(int(fields.number(look)), 6, 100),
+            {.size = std::clamp(int(fields.number(look, 30)), 6, 100),
              .colour = display::readAs<QColor>(fields.text(look + 1)).value_or(Qt::white),
              .alignment = alignment});
 }

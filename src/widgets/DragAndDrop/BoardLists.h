@@ -18,7 +18,7 @@ public:
 
     bool has(qsizetype place) const { return place < m_fields.size(); }
     QString text(qsizetype place, const QString& unset = {}) const { return m_fields.value(place, unset); }
-    double number(qsizetype place) const;
+    double number(qsizetype place, double unset = 0) const;
     QPointF point(qsizetype place) const { return {number(place), number(place + 1)}; }
     // Position and size.
     QRectF box(qsizetype place) const;

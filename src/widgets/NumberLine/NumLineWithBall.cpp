@@ -149,9 +149,9 @@ const display::PropertyTable& NumLineWithBall::properties() const
     static const auto table =
         display::PropertyTable(baseProperties())
             .field("startNumber", &NumLineWithBall::m_startNumber)
-            .field("startNum", &NumLineWithBall::m_startNumber)
+            .property("startNum", &NumLineWithBall::startNum, &NumLineWithBall::setStartNum)
             .field("endNumber", &NumLineWithBall::m_endNumber)
-            .field("endNum", &NumLineWithBall::m_endNumber)
+            .property("endNum", &NumLineWithBall::endNum, &NumLineWithBall::setEndNum)
             .field("increment", &NumLineWithBall::m_increment)
             .field("incCnt", &NumLineWithBall::m_increment)
             .field("isSupport", &NumLineWithBall::m_isSupport)

@@ -21,6 +21,10 @@ public:
     const display::PropertyTable& properties() const override;
 
 private:
+    int startNum() const { return m_startNumber; }
+    void setStartNum(Whole number) { m_startNumber = number; }
+    int endNum() const { return m_endNumber; }
+    void setEndNum(Whole number) { m_endNumber = number; }
     // So many that each still has a point of its own.
     int lastTick() const;
     int spacing() const;
