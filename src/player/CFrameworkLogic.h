@@ -40,6 +40,8 @@ public:
     CFrameworkGameService& service() { return m_cServices; }
 
 private:
+    static constexpr int MINIMUM_LEVEL = 1, MAXIMUM_LEVEL = 3;
+
     // What the service tells about one activity of the attempt.
     struct Part
     {
@@ -79,9 +81,11 @@ private:
     void storeAnswer(const ActivityAnswerModel& answer);
     void sendAnswers();
     void complete();
+    static bool isTryAgainOffered(int percent);
     void showSummary();
     void showCredits();
 
+    static storage::OfflineMobileDataController& store();
     storage::Attempt work() const;
     storage::TestSize testSize() const { return {m_maxQsNumberPerActivity, m_model.numQuestions}; }
 

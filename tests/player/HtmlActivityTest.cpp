@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QDirIterator>
 #include <QJSEngine>
+#include <QSignalSpy>
 
 using webview::BridgeMessage;
 
@@ -179,6 +180,9 @@ private slots:
                 },
                 30'000);
         };
+        QTRY_VERIFY(findPage(viewer));
+        QSignalSpy loaded(findPage(viewer), &web::View::loaded);
+        QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
         picture("html");
         QVERIFY(has([&] { return model.submittedAnswer.has_value(); }));
         picture("html-marked");

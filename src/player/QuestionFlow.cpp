@@ -1,0 +1,199 @@
+// An attempt from question to question: which one comes next, what becomes of its answer, and the end.
+
+#include "app/actions/ActivityCommanderEnum.h"
+#include "player/CFrameworkLogic.h"
+#include "player/getLocalText.h"
+
+namespace player {
+
+namespace Actions = app::ActivityCommanderEnum;
+
+bool CFrameworkLogic::isTryAgainOffered(int percent)
+{
+    return percent >= 60 && percent <= 90;
+}
+
+void CFrameworkLogic::loadQuestion()
+{
+    if (!m_model.actGuids) {
+        return m_cServices.GetGuidListXML(m_model.guidList(), ofThisAttempt([this](const QByteArray& file) {
+                                              m_model.actGuids.emplace(QString::fromUtf8(file));
+                                              loadQuestion();
+                                          }));
+    }
+    const auto guid = GetQuestionList();
+    if (!guid)
+        return m_model.giveUp(getLocalText("No_Questions"));
+    if (!checkFileExists(*guid))
+        return;
+    m_currentQuestionID = *guid;
+    if (m_model.isOffline && !m_model.guidToLoad.isEmpty())
+        m_currentQuestionID = m_model.guidToLoad;
+    loadQuestionFile(m_currentQuestionID);
+}
+
+// The next question: online the one that the service has chosen, offline one by chance. Where the service has
+// run out of questions, the package still has some.
+std::optional<QString> CFrameworkLogic::GetQuestionList()
+{
+    if (m_model.isOffline) {
+        m_model.isAdaptive = m_model.actGuids->levels[MAXIMUM_LEVEL].size() > 1;
+        return m_model.actGuids->randomGuid(m_model.isAdaptive ? m_model.currentLevel : MINIMUM_LEVEL);
+    }
+    for (const int level : {m_model.currentLevel, 1, 2, 3}) {
+        if (!m_levelQuestions.value(level).isEmpty())
+            return m_levelQuestions[level].takeFirst();
+    }
+    return m_model.actGuids->randomGuid(m_model.currentLevel);
+}
+
+// A question that the package lacks means that the package is out of date.
+bool CFrameworkLogic::checkFileExists(const QString& guid)
+{
+    if (m_model.isOffline || m_model.actGuids->contains(guid))
+        return true;
+    m_cServices.removePackage(m_model);
+    m_wfCommander.run(Actions::REDOWNLOADACTIVITYEVENT, QString::number(m_model.activityInfo.activityId));
+    return false;
+}
+
+void CFrameworkLogic::loadQuestionFile(const QString& guid)
+{
+    m_cServices.GetQuestionXml(m_model.questionXML(guid),
+                               ofThisAttempt([this](const QByteArray& file) { OnQuestionLoaded(file); }));
+}
+
+// A missing file ends the attempt with a message; one that comes after the attempt is dropped.
+CFrameworkGameService::Loaded
+CFrameworkLogic::ofThisAttempt(std::function<void(const QByteArray&)> loaded) const
+{
+    return [this, attempt = m_attempt, loaded = std::move(loaded)](const Result<QByteArray>& file) {
+        if (attempt != m_attempt)
+            return;
+        if (file)
+            loaded(*file);
+        else
+            m_model.giveUp(getLocalText("Question_Failed"));
+    };
+}
+
+void CFrameworkLogic::loadResultQuestion(const QString& guid)
+{
+    loadQuestionFile(QString(guid).remove('-'));
+}
+
+void CFrameworkLogic::loadSupportQuestion(int level)
+{
+    if (!m_model.actGuids || level < 0 || level > MAXIMUM_LEVEL)
+        return;
+    if (const auto guid = m_model.actGuids->levels[level].randomGuidExcluding(m_currentQuestionID))
+        loadQuestionFile(*guid);
+}
+
+void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
+{
+    const auto data = model::ActivityData::fromXml(file);
+    if (!data)
+        return m_model.giveUp(getLocalText("Question_Failed"));
+    if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
+        m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
+        return;
+    }
+    m_model.currentActivityData = std::make_shared<model::ActivityData>(*data);
+    // The question's own level holds, whatever list it came from.
+    m_model.currentLevel = std::clamp(data->level, MINIMUM_LEVEL, MAXIMUM_LEVEL);
+    m_wfCommander.run(Actions::QUESTIONLOADEDEVENT, QString::fromUtf8(file));
+}
+
+void CFrameworkLogic::GetNextQuestion()
+{
+    if (!m_attempt)
+        return;
+    if (isLastQuestion())
+        return showSummary();
+    ++m_model.questionCount;
+    refreshQuestionList();
+}
+
+void CFrameworkLogic::SubmitAnswer(const QString& text, bool isCorrect)
+{
+    if (!m_attempt)
+        return;
+    m_model.correctCount += isCorrect;
+    if (!isLastQuestion())
+        moveLevel(isCorrect);
+    ActivityAnswerModel answer;
+    answer.score = m_model.correctCount;
+    answer.answer = text;
+    answer.isCorrect = isCorrect;
+    answer.questionId = m_currentQuestionID;
+    answer.questionIndex = m_model.questionCount;
+    answer.activityId = m_model.activityInfo.activityId;
+    answer.activityData = m_model.currentActivityData;
+    record(answer);
+    if (!isLastQuestion())
+        storeProgress();
+    storeAnswer(answer);
+    if (isLastQuestion())
+        complete();
+    if (!m_model.isOffline && (m_model.isTest || !isLastQuestion()))
+        sendAnswers();
+}
+
+void CFrameworkLogic::storeProgress()
+{
+    if (m_model.isTest)
+        store().submitTest(work(), testSize());
+    else
+        store().submitActivity(work(), m_model.numQuestions);
+}
+
+void CFrameworkLogic::storeAnswer(const ActivityAnswerModel& answer)
+{
+    if (m_model.isTest)
+        store().testAnswer(work(), answer.activityId, answer, testSize());
+    else
+        store().activityAnswer(work(), answer);
+}
+
+void CFrameworkLogic::sendAnswers()
+{
+    if (m_model.isTest)
+        m_cServices.SubmitTestCollectionAnswer(m_model.testInfo, m_answers, m_attempt);
+    else
+        m_cServices.SubmitActivityAnswer(m_model.activityInfo, m_answers, m_attempt);
+}
+
+void CFrameworkLogic::complete()
+{
+    // In this order and cut, as the teachers' reports do: 29 of 50 are 57 percent.
+    const int percent = int(double(m_model.correctCount) / m_model.numQuestions * 100);
+    const auto mode = m_model.isOffline ? storage::WorkingMode::Offline : storage::WorkingMode::Online;
+    const auto completion =
+        m_model.isTest ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent, mode)
+                       : store().completeActivity(work(), m_model.activityInfo.task(), percent, mode);
+    if (!completion.stored)
+        m_model.warn(getLocalText("Result_Not_Stored"));
+    if (m_model.isOffline)
+        m_showTryAgain = isTryAgainOffered(percent);
+    else if (m_model.isTest)
+        m_cServices.CompleteTestCollection(m_model.testInfo, m_answers, m_attempt, completion.itemId);
+    else
+        m_cServices.CompleteActivity(m_model.activityInfo, m_answers, m_attempt, completion.itemId);
+}
+
+void CFrameworkLogic::showSummary()
+{
+    if (!std::exchange(m_isOnSummary, true))
+        m_wfCommander.run(Actions::GOTOSUMMARYEVENT);
+    m_model.setShowTryAgain(m_showTryAgain);
+    showCredits();
+}
+
+void CFrameworkLogic::showCredits()
+{
+    if (const int credits = std::exchange(m_shopCredits, 0))
+        m_wfCommander.run(Actions::SHOW_CREDIT_EVENT, QString::number(credits));
+}
+
+} // namespace player
