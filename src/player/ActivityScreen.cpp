@@ -111,14 +111,17 @@ void ActivityScreen::placeSideBar(Side side, Move move)
     const bool isLeft = side == Side::Left;
     const double barX = isLeft ? padding() : 2 * padding() + m_activityScreen.width();
     const double contentX = isLeft ? 2 * padding() + SIDE_BAR_WIDTH : padding();
-    const auto arrive = [this, isLeft] {
+    // Web pages were hidden for the way.
+    const bool wasMoving = move == Move::Gliding || display::hasTweens(m_sideBar);
+    const auto arrive = [this, isLeft, wasMoving] {
         // The character looks at the question.
         if (isLeft)
             m_keypad.displayCharacterFacingRight();
         else
             m_keypad.displayCharacterFacingLeft();
         m_activityScreen.repositionStageView();
-        app::Config::Instance().setPopupVisible(supportMode());
+        if (wasMoving)
+            app::Config::Instance().setPopupVisible(supportMode());
     };
     if (move == Move::AtOnce) {
         display::stopTweens(m_sideBar);

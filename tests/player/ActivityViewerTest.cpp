@@ -23,7 +23,8 @@ private slots:
             if (i < 2)
                 player.picture(QString("marked%1").arg(i));
             if (i == 9)
-                player.viewer.refreshActivityView(true); // as when the connection is lost with the last answer
+                player.viewer.refreshActivityView(
+                    true);           // as when the connection is lost with the last answer
             player.tap("submitBtn"); // the same place goes on
         }
         QVERIFY(player.told.contains("ActivityResultEvent 90 1001 3 0"));
@@ -204,6 +205,33 @@ private slots:
         }
         films.loadVideo(QUrl("http://b"));
         QCOMPARE(changes.count(), 2);
+    }
+
+    void aMissingPackageEndsInAMessage()
+    {
+        Player player;
+        player.open(4711);
+        player.picture("message");
+        QVERIFY(app::Config::Instance().popupVisible());
+        player.tap("closeBtn");
+        QCOMPARE(player.told, QStringList{"SwitchToWFEvent"});
+        QVERIFY(!app::Config::Instance().popupVisible());
+    }
+
+    // Up to nine letters, in rows above the digits.
+    void lettersOfAQuestionHaveKeys()
+    {
+        Player player;
+        player.open(1001);
+        player.model().setPronumerals({"x", "y", "a", "b", "c", "d", "e", "f", "g", "h"});
+        player.settle();
+        player.picture("letters");
+        player.tap("idg");
+        QVERIFY(!player.part("idh"));
+        QCOMPARE(render::shownAs<render::CustomInput>(*player.page().currentInput)->text(), "g");
+        player.model().setPronumerals({});
+        player.settle();
+        QVERIFY(!player.part("idx"));
     }
 
     void theSummaryShowsAllAnswers()
