@@ -123,6 +123,27 @@ private slots:
         QCOMPARE(QDir(m_folder->filePath("1011_1/html")).entryList({"index-*"}).size(), 1);
     }
 
+    void theSummaryShowsTheAnswerInThePage()
+    {
+        Player player(m_folder->path() + "/");
+        player.open(1011, true);
+        for (int question = 1; question <= 10; ++question) {
+            QPointer<web::SilentView> page = player.browser.views.last();
+            call(*page, {"submit", {QVariantList{question, "x"}, question > 5}});
+            call(*page, {"next"});
+            player.settle();
+        }
+        QVERIFY(player.told.contains("GotoSummaryEvent"));
+        QFile config(m_folder->filePath("1011_1/html/js/question.js"));
+        QVERIFY(config.open(QIODevice::ReadOnly));
+        QVERIFY(config.readAll().contains("answers: '1,x'"));
+        web::SilentView& page = *player.browser.views.last();
+        QVERIFY(page.isVisible);
+        QVERIFY(QRect(448, 84, 800, 652).contains(page.rectangle)); // right of the list
+        call(page, {"submit", {QVariantList{7}, true}});
+        QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
+    }
+
     void pagesStayAmongTheirFiles()
     {
         Player player(m_folder->path() + "/");
