@@ -1,4 +1,5 @@
 #include "platform/web/EngineBrowser.h"
+#include "support/CannedServer.h"
 
 #include <QApplication>
 #include <QSignalSpy>
@@ -50,6 +51,19 @@ private slots:
         COMPARE_SOON(view->snapshot().toImage().pixelColor(100, 50), QColor("#00c"));
         view->load(QUrl::fromLocalFile(m_folder.filePath("missing.html")));
         COMPARE_SOON(failed.count(), 1);
+    }
+
+    // Whatever a server says in place of the page, it is not the page.
+    void refusalsAreFailures()
+    {
+        const auto view = m_browser->makeView();
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        QSignalSpy failed(view.get(), &web::View::failed);
+        const CannedServer server("HTTP/1.1 503 Busy\r\nContent-Type: text/html\r\nContent-Length: 12\r\n"
+                                  "Connection: close\r\n\r\n<h1>Busy</h1");
+        view->load(server.url());
+        COMPARE_SOON(failed.count() + loaded.count(), 1);
+        QCOMPARE(failed.count(), 1);
     }
 
     // Frames hold other people's pages: theirs is not heard.

@@ -19,6 +19,17 @@ static void waitForPage(Road& road, const QString& part)
     });
 }
 
+STATION(105, terms)
+{
+    road.press("terms and conditions");
+    waitForPage(road, "/files/terms.html");
+    road.settle();
+    road.picture("105-terms");
+    road.press("Close");
+    road.waitUntil("the end of the terms", [&] { return !road.browser.views.last(); });
+    road.settle();
+}
+
 STATION(500, liveMatch)
 {
     road.press("Live match");
