@@ -129,9 +129,10 @@ void ActivityViewer::enter(State state)
 void ActivityViewer::refreshActivityView(bool isOffline)
 {
     m_model.isOffline = isOffline;
-    // An attempt goes on after its last stored answer; one that is complete would begin anew.
-    const bool isComplete = m_state == State::Activity && m_viewer.areAllAnswered();
-    if (m_state != State::Disabled && !isComplete)
+    // An attempt goes on after its last stored answer. The student would miss what became of it, and after
+    // the last question of all the attempt would begin anew.
+    const bool isMarked = m_state == State::Activity && m_model.submittedAnswer;
+    if (m_state != State::Disabled && !isMarked)
         enter(m_state);
 }
 

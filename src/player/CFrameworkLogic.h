@@ -29,8 +29,6 @@ public:
     void SubmitAnswer(const QString& answer, bool isCorrect);
     void GetNextQuestion();
     const QList<ActivityAnswerModel>& activityObjects() const { return m_answers; }
-    // Whether only the way to the summary is left.
-    bool areAllAnswered() const { return m_attempt && m_answers.size() >= m_model.numQuestions; }
 
     // For the summary: makes the answer's activity the present one, and loads its question again.
     void getActivityInfoObject(int activityId);

@@ -33,7 +33,6 @@ public:
     // Begins an attempt at the work that the model names.
     void startActivity(ActivitySpecificationViewer& panel);
     void leaveActivity();
-    bool areAllAnswered() const { return m_logic.areAllAnswered(); }
 
     // For the summary.
     const QList<ActivityAnswerModel>& GetAllQuestions() const { return m_logic.activityObjects(); }

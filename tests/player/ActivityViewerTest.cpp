@@ -22,10 +22,9 @@ private slots:
             player.tap("submitBtn");
             if (i < 2)
                 player.picture(QString("marked%1").arg(i));
-            if (i == 9)
-                player.viewer.refreshActivityView(
-                    true);           // as when the connection is lost with the last answer
-            player.tap("submitBtn"); // the same place goes on
+            if (i > 7)
+                player.viewer.refreshActivityView(true); // as when the connection is lost with an answer
+            player.tap("submitBtn");                     // the same place goes on
         }
         QVERIFY(player.told.contains("ActivityResultEvent 90 1001 3 0"));
         player.picture("summary");
