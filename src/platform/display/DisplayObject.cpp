@@ -338,7 +338,8 @@ QRectF DisplayObject::boundingRect() const
     // Smoothed edges reach a little further.
     constexpr double margin = 2;
     if (!m_drawnArea) {
-        const QRectF area = drawingArea();
+        // The scene paints nothing within a masked object unless its own area is to be painted.
+        const QRectF area = m_mask ? drawingArea() | m_mask->boundingRect() : drawingArea();
         m_drawnArea = area.isNull() ? area : area.adjusted(-margin, -margin, margin, margin);
     }
     return *m_drawnArea;
@@ -348,6 +349,7 @@ void DisplayObject::setMask(const QPainterPath& mask)
 {
     prepareGeometryChange();
     m_mask = mask;
+    m_drawnArea.reset();
     setFlag(ItemClipsToShape);
     setFlag(ItemClipsChildrenToShape);
     update();
@@ -364,6 +366,7 @@ void DisplayObject::clearMask()
 {
     prepareGeometryChange();
     m_mask.reset();
+    m_drawnArea.reset();
     setFlag(ItemClipsToShape, false);
     setFlag(ItemClipsChildrenToShape, false);
     update();

@@ -41,6 +41,24 @@ private slots:
             QVERIFY2(QLineF(press, {50, 50}).length() < 3, qPrintable(QString::number(press.x())));
     }
 
+    // A window paints only what has changed; grab() would paint everything.
+    void changesWithinAMaskArePainted()
+    {
+        Stage stage;
+        auto& masked = stage.make();
+        masked.setMask(QRectF(0, 0, 400, 400));
+        auto& child = masked.make();
+        child.graphics().beginFill(Qt::red);
+        child.graphics().drawRect(200, 200, 100, 100);
+        StageView view(stage);
+        view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&view));
+        QImage picture(1280, 752, QImage::Format_RGB32);
+        picture.fill(Qt::white);
+        view.viewport()->render(&picture, {220, 220}, QRegion(220, 220, 40, 40));
+        QCOMPARE(picture.pixelColor(240, 240), QColor(Qt::red));
+    }
+
     void textFieldGetsItsEventsFromTheSceneAndLosesTheFocusToATouchElsewhere()
     {
         Stage stage;
