@@ -14,6 +14,7 @@ using controls::Button;
 
 static constexpr qint64 PRESS_DELAY = 500;
 static constexpr qint64 BUSY_DELAY = 250;
+static constexpr qint64 DOUBLE_TAP = 400;
 
 ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activityModel,
                                                          const VideoModel& videoModel,
@@ -23,6 +24,7 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
     , m_specification(specification)
     , m_timer(display::clock(), [this] { emit levelSwitched(m_level); })
     , m_busyDelay(display::clock(), [this] { showContent(); })
+    , m_doubleTap(display::clock(), [this] { m_submitBtn.setTouchable(true); })
 {
     setStyleName("questionPanel");
     setSize(PAGE.width(), PAGE.height());
@@ -160,8 +162,14 @@ void ActivitySpecificationViewer::onKeyPress(const QString& code)
         m_htmlActivityView->sendKeystroke(code);
 }
 
+// The second tap of a quick pair must not hit what the button has become: the student would never see
+// whether the answer was right.
 void ActivitySpecificationViewer::pressSubmit()
 {
+    if (!m_submitBtn.isTouchable())
+        return;
+    m_submitBtn.setTouchable(false);
+    m_doubleTap.start(DOUBLE_TAP);
     if (m_model.currentState() == PanelState::Submit)
         m_specification.submit();
     else if (m_model.currentState() == PanelState::Next)

@@ -67,6 +67,7 @@ private:
     int m_level = 1;
     values::Timer m_timer;
     values::Timer m_busyDelay;
+    values::Timer m_doubleTap;
 };
 
 } // namespace player

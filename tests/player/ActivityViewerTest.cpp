@@ -70,12 +70,18 @@ private slots:
         player.tap("submitBtn");
         QCOMPARE(player.model().currentState(), player::PanelState::Submit);
         QVERIFY(player.viewer.viewer().GetAllQuestions().isEmpty());
-        emit player.stage.keyPressed(Qt::Key_Backspace, {}); // in the second box by now
-        emit player.stage.keyPressed(Qt::Key_2, "2");
-        emit player.stage.keyPressed(Qt::Key_Return, {});
-        emit player.stage.keyPressed(Qt::Key_Return, {});
-        emit player.stage.keyPressed(Qt::Key_Return, {}); // the next question is not there yet
-        player.settle();
+        const auto press = [&](int key) {
+            emit player.stage.keyPressed(key, {});
+            player.settle();
+        };
+        player.clock.advance(400);
+        press(Qt::Key_Backspace); // in the second box by now
+        press(Qt::Key_2);
+        press(Qt::Key_Return);
+        press(Qt::Key_Return); // too quick to be meant for the next question
+        QCOMPARE(player.model().currentState(), player::PanelState::Next);
+        player.clock.advance(400);
+        press(Qt::Key_Return);
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 1);
         QCOMPARE(player.viewer.viewer().GetAllQuestions()[0].answer, "1,2");
         QCOMPARE(player.model().questionCount, 2);

@@ -71,6 +71,8 @@ public:
 
     void tap(const QString& name)
     {
+        if (name == "submitBtn")
+            clock.advance(400); // after the press before
         DisplayObject* target = part(name);
         if (!target)
             qFatal("There is no %s on the screen.", qPrintable(name));
