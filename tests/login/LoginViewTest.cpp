@@ -175,6 +175,7 @@ void LoginViewTest::impatienceChangesNothing()
 {
     Screen screen;
     screen.view.enableLoginFields(false);
+    screen.view.enableOnlineButton(true); // the network comes and goes meanwhile
     QCOMPARE(screen.press("Sign in"), QStringList());
     QCOMPARE(screen.press("No internet"), QStringList());
     screen.view.enableLoginFields(true);

@@ -4,17 +4,16 @@
 
 namespace login {
 
-// The half row shows that there is more.
-static constexpr double DEFAULT_MAXDISPLAY_LEN = 3.5;
 static constexpr double RollTime = 0.25; // seconds
 
 CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight)
     : m_opener(&opener)
     , m_field(&field)
     , m_rowHeight(rowHeight)
-    , m_names(std::make_shared<controls::Collection>())
+    , m_entries(std::make_shared<controls::Collection>())
     , m_list([this] {
-        auto row = std::make_unique<controls::TextRow>();
+        auto row =
+            std::make_unique<controls::TextRow>([this](const QVariant& entry) { return textOf(entry); });
         row->setStyleName("Offline_UserItem_Renderer");
         row->setStyle("rowHeight", m_rowHeight);
         return row;
@@ -22,43 +21,45 @@ CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, 
 {
     setStyleName("offlineUserList");
     setVisible(false);
-    m_list.setItems(m_names);
+    m_list.setItems(m_entries);
     m_list.setStyle("backgroundColor", "transparent");
     m_list.place({.left = 2, .right = 2, .top = 2, .bottom = 2});
     add(m_list);
     connect(&opener, &DisplayObject::pressed, this, &CalloutBox::toggle);
     connect(&m_list, &controls::List::rowTapped, this, [this](int index) {
-        const QString name = m_names->at(index).toString();
-        m_list.setSelectedIndex(-1);
-        emit chosen(name);
+        const QString text = textOf(m_entries->at(index));
+        emit chosen(text.isEmpty() ? m_prompt : text);
         close();
     });
 }
 
-void CalloutBox::setNames(const QStringList& names)
+QString CalloutBox::textOf(const QVariant& entry) const
+{
+    return m_labelField.isEmpty() ? entry.toString() : entry.toMap().value(m_labelField).toString();
+}
+
+void CalloutBox::setDataList(const QVariantList& entries)
 {
     m_list.setSelectedIndex(-1);
-    m_names->array()->clear();
-    for (const QString& name : names)
-        m_names->array()->append(name);
-    m_names->refresh();
+    *m_entries->array() = entries;
+    m_entries->refresh();
     emit usableChanged(isUsable());
 }
 
 void CalloutBox::setFilter(const Filter& filter)
 {
-    m_names->setFilter(filter ? [filter](const QVariant& name) { return filter(name.toString()); }
-                              : controls::Collection::Filter());
+    m_entries->setFilter(filter ? [=, this](const QVariant& entry) { return filter(textOf(entry)); }
+                                : controls::Collection::Filter());
 }
 
 bool CalloutBox::isUsable() const
 {
-    return m_names->array()->size() > 1;
+    return m_entries->array()->size() > 1;
 }
 
 double CalloutBox::openHeight() const
 {
-    return isUsable() ? std::min<double>(m_names->array()->size(), DEFAULT_MAXDISPLAY_LEN) * m_rowHeight : 0;
+    return isUsable() ? std::min<double>(m_entries->array()->size(), m_maxDisplayLen) * m_rowHeight : 0;
 }
 
 void CalloutBox::toggle()

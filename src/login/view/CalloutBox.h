@@ -7,8 +7,8 @@
 
 namespace login {
 
-// A list of names that rolls down below a field at the press of a button, and up again at a choice or a press
-// anywhere else. It takes two names to be of use.
+// A list of entries that rolls down below a field at the press of a button, and up again at a choice or a
+// press anywhere else. It takes two entries to be of use.
 class CalloutBox : public controls::BorderBox
 {
     Q_OBJECT
@@ -19,9 +19,16 @@ public:
     // A press on the field leaves the list open, so that typing can narrow it down.
     CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight);
 
-    void setNames(const QStringList& names);
-    // None shows all. The list keeps its height.
+    // Texts, or objects whose member of the label field is the text.
+    void setDataList(const QVariantList& entries);
+    void setLabelField(const QString& member) { m_labelField = member; }
+    // By the entry's text; none shows all. The list keeps its height.
     void setFilter(const Filter& filter);
+    // How many rows show at most; a part of a row tells that there is more.
+    void setMaxDisplayLen(double rows) { m_maxDisplayLen = rows; }
+    // Handed back for an entry without a text.
+    void setPrompt(const QString& prompt) { m_prompt = prompt; }
+    QVariant selectedItem() const { return m_list.selectedItem(); }
 
     bool isUsable() const;
     // Until it has rolled up.
@@ -31,9 +38,10 @@ public:
 signals:
     void usableChanged(bool isUsable);
     void openChanged(bool isOpen);
-    void chosen(const QString& name);
+    void chosen(const QString& text);
 
 private:
+    QString textOf(const QVariant& entry) const;
     void toggle();
     void open();
     void close();
@@ -43,7 +51,10 @@ private:
     QPointer<controls::Button> m_opener;
     QPointer<display::DisplayObject> m_field;
     double m_rowHeight;
-    std::shared_ptr<controls::Collection> m_names;
+    double m_maxDisplayLen = 3.5;
+    QString m_labelField;
+    QString m_prompt;
+    std::shared_ptr<controls::Collection> m_entries;
     controls::List m_list;
     QPointer<display::Animation> m_rolling;
 };

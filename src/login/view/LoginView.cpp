@@ -28,7 +28,7 @@ void LoginView::listenToTouches()
     onPress(m_offlineBtn, &LoginView::pressOffline);
     onPress(m_termsLink, [this] { run(LAUNCH_TERMS_CONDITIONS); });
     connect(&m_trialButton, &DisplayObject::tapped, this, [this] { run(LAUNCH_VELTRANO_TRIAL); });
-    connect(&m_termsBox, &controls::Toggle::toggled, this, [this] { updateLoginButtonsStyle(true); });
+    connect(&m_termsBox, &controls::Toggle::toggled, this, &LoginView::updateLoginButtonsStyle);
     connect(&m_keepSignedIn, &controls::Toggle::toggled, this,
             [this](bool keep) { run(KEEP_SSO_SIGN_IN, keep); });
 
@@ -97,7 +97,7 @@ void LoginView::pressSSO(const SSOButton& pressed)
 void LoginView::enableLoginFields(bool enable)
 {
     m_areFieldsEnabled = enable;
-    updateLoginButtonsStyle(enable);
+    updateLoginButtonsStyle();
     m_usernameInput.setEnabled(enable);
     m_passwordInput.setEnabled(enable);
     m_userListButton.setEnabled(enable);
@@ -106,11 +106,11 @@ void LoginView::enableLoginFields(bool enable)
 void LoginView::enableOnlineButton(bool hasInternet)
 {
     m_hasInternet = hasInternet;
-    updateLoginButtonsStyle(true);
+    updateLoginButtonsStyle();
 }
 
 // A button that cannot help now may still be pressed, to say why.
-void LoginView::updateLoginButtonsStyle(bool isOfflineAllowed)
+void LoginView::updateLoginButtonsStyle()
 {
     const bool isAgreed = m_termsBox.isSelected();
     const QString online = isAgreed && m_hasInternet && m_areFieldsEnabled ? Enabled : Disabled;
@@ -121,7 +121,7 @@ void LoginView::updateLoginButtonsStyle(bool isOfflineAllowed)
         button->setEnabled(isAgreed);
         button->setStyleName(online);
     }
-    m_offlineBtn.setEnabled(isAgreed && isOfflineAllowed);
+    m_offlineBtn.setEnabled(isAgreed && m_areFieldsEnabled);
     // The second choice, as long as there is a first one.
     m_offlineBtn.setStyleName(!isAgreed ? Disabled : m_hasInternet ? Enabled + " offlineButton" : Enabled);
     m_keepSignedIn.setEnabled(isAgreed);
@@ -143,7 +143,7 @@ void LoginView::setOfflineUserList(const QStringList& names)
     QStringList sorted = names;
     sorted.sort(Qt::CaseInsensitive);
     filterNames({}); // what the last student typed would hide the next one's name
-    m_offlineUserList.setNames(sorted);
+    m_offlineUserList.setDataList(QVariantList(sorted.begin(), sorted.end()));
 }
 
 // Whether the text begins one of the name's words.
@@ -192,7 +192,7 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
         m_ssoButtons << made;
         connect(&button, &DisplayObject::pressed, this, [this, made] { pressSSO(made); });
     }
-    updateLoginButtonsStyle(m_areFieldsEnabled);
+    updateLoginButtonsStyle();
 
     const bool hasButtons = !m_ssoButtons.isEmpty();
     // The setting is true or the text "true".

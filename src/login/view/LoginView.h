@@ -63,7 +63,7 @@ private:
     void defineStates();
     void listenToTouches();
 
-    void updateLoginButtonsStyle(bool isOfflineAllowed);
+    void updateLoginButtonsStyle();
     void enableAllPanels(bool enable);
     void makeRoomForNames(bool areThereNames);
     void filterNames(const QString& typed);
