@@ -85,6 +85,8 @@ void CourseIndex::addActivity(const CourseNode& item, const GenericCourse& paren
         m_records << info;
     }
     item->data = info;
+    if (info->includedTopicIDList.isEmpty() || (info->isHidden && !unit.isExcluded))
+        info->listedTopicID = unit.objectId;
     info->isHidden = info->isHidden && unit.isExcluded;
     if (parent.isTestCollection())
         info->includedGroupIDList << parent.objectId;

@@ -53,8 +53,7 @@ QStringList GroupDataMergeInfo::missing(bool downloading) const
 int TopicDataMergeInfo::duplicatedDownloadActCount() const
 {
     return int(std::count_if(activities.begin(), activities.end(), [this](const auto& activity) {
-        const bool isFirstTopic = activity->includedTopicIDList.first() == objectId;
-        return isMissing(activity) && (activity->isDuplicate || !isFirstTopic);
+        return isMissing(activity) && (activity->isDuplicate || activity->listedTopicID != objectId);
     }));
 }
 

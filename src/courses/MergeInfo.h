@@ -64,6 +64,7 @@ struct ActivityDataMergeInfo : MergeInfo
     // Another culture of the activity is served by the same package, and counts for both.
     bool isDuplicate = false;
 
+    int listedTopicID = 0;          // under which its download is offered: the first that the class shows
     QList<int> includedTopicIDList; // each once, in the order of the course
     QList<int> includedGroupIDList; // test collections, one entry for each place
 

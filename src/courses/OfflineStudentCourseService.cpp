@@ -298,9 +298,11 @@ void OfflineStudentCourseService::GetMobileInitializationData(int classroomId)
                  amf::record<WeeklyStatistics>(stored(Key::WEEKLY_STATUS)));
 }
 
+// Who tried to go online in vain has no class on the screen (0), and comes back to the last one.
 void OfflineStudentCourseService::RefreshData(int classroomId, int, int)
 {
-    setCurrentClass(storedClass(classroomId));
+    if (classroomId > 0)
+        setCurrentClass(storedClass(classroomId));
     retrieveDefaultClass();
 }
 

@@ -1,6 +1,7 @@
 #include "courses/OnlineStudentCourseService.h"
 
 #include "app/actions/SharedActions.h"
+#include "app/communication/ErrorCode.h"
 #include "courses/StudentCourseActions.h"
 #include "platform/style/Texts.h"
 
@@ -62,7 +63,8 @@ void OnlineStudentCourseService::GetMobileInitializationData(int classroomId)
     request->CurrentApplicationVersion = m_config->mobileVersion;
     request->ClassroomID = qMax(0, classroomId);
     m_framework.setUpCommander(m_config->studentAlias, this, initialisation,
-                               &OnlineStudentCourseService::onGetMobileInitialisationDataResultHandler);
+                               &OnlineStudentCourseService::onGetMobileInitialisationDataResultHandler,
+                               &OnlineStudentCourseService::onRefusal);
     m_framework.sendRequest({.alias = m_config->studentAlias,
                              .method = initialisation,
                              .arguments = {amf::toValue(request)},
@@ -95,40 +97,61 @@ void OnlineStudentCourseService::RefreshData(int classroomId, int courseId, int 
 {
     if (!m_config)
         return;
-    m_refreshedClass = classroomId;
+    m_classroomId = classroomId;
     auto request = std::make_shared<RefreshDataRequest>();
     request->UserAuthToken = m_config->authToken;
     request->ClassroomID = classroomId;
     request->CourseID = courseId;
     request->ClassroomGroupID = classroomGroupId;
     m_framework.setUpCommander(m_config->studentAlias, this, refresh,
-                               &OnlineStudentCourseService::onRefreshDataResultHandler);
+                               &OnlineStudentCourseService::onRefreshDataResultHandler,
+                               &OnlineStudentCourseService::onRefusal);
     m_framework.sendRequest(
         {.alias = m_config->studentAlias, .method = refresh, .arguments = {amf::toValue(request)}});
 }
 
+// A late answer must not bring back the class that the student has left.
+bool OnlineStudentCourseService::isAboutCurrentClass(const QVariantList& arguments) const
+{
+    return amf::toInt(amf::member(arguments.value(0), "ClassroomID")) == m_classroomId;
+}
+
 void OnlineStudentCourseService::onRefreshDataResultHandler(const FrameworkResultEvent& event)
 {
+    if (!isAboutCurrentClass(event.args))
+        return;
     const auto answer = amf::record<RefreshDataResponse>(event.result);
-    const auto request = amf::record<RefreshDataRequest>(event.args.value(0));
-    // A late answer must not bring back the class that the student has left.
-    if (!request || request->ClassroomID != m_refreshedClass)
-        return;
-    if (!answer || answer->IsError) {
-        GetUserScheduledChallengeList(request->ClassroomID);
-        runCommander(RETURN_OFFLINE_CLASS_DATA);
-        return;
-    }
+    if (!answer || answer->IsError)
+        return refreshRefused();
     const auto results = answer->Results ? answer->Results : std::make_shared<app::wire::Result>();
-    runCommander(STORE_OFFLINE_REFRESH_CLASS_DATA, request->ClassroomID, answer->VeltranoCertificateItems,
+    runCommander(STORE_OFFLINE_REFRESH_CLASS_DATA, m_classroomId, answer->VeltranoCertificateItems,
                  answer->WeeklyStats, results->Activities, results->Tests, answer->Tasks);
+}
+
+void OnlineStudentCourseService::refreshRefused()
+{
+    GetUserScheduledChallengeList(m_classroomId);
+    runCommander(RETURN_OFFLINE_CLASS_DATA);
+}
+
+// The service answered with nothing but a message. Ended sessions come here too; they are the matter of the
+// whole application, which sends the call again.
+void OnlineStudentCourseService::onRefusal(const FrameworkFaultEvent& fault)
+{
+    if (fault.errorCode != app::ErrorCode::SERVICE_ERROR)
+        return;
+    if (fault.operation == initialisation)
+        runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "InitializationDataFailed");
+    else if (isAboutCurrentClass(fault.args))
+        refreshRefused();
 }
 
 void OnlineStudentCourseService::GetUserScheduledChallengeList(int classroomId)
 {
+    m_classroomId = classroomId;
     const QString alias = m_config ? amf::toText(m_config->getSettingProperty("duelrixAlias")) : QString();
     if (alias.isEmpty()) {
-        onGetUserScheduledChallengeListFaultHandler();
+        showNoAssessments();
         return;
     }
     auto request = std::make_shared<EmberwingGetUserScheduledChallengeListRequest>();
@@ -143,13 +166,21 @@ void OnlineStudentCourseService::GetUserScheduledChallengeList(int classroomId)
 void OnlineStudentCourseService::onGetUserScheduledChallengeListResultHandler(
     const FrameworkResultEvent& event)
 {
+    if (!isAboutCurrentClass(event.args))
+        return;
     const auto answer = amf::record<EmberwingGetUserScheduledChallengeListResponse>(event.result);
     const bool isGood = answer && !answer->IsError;
     runCommander(UPDATE_ASSESSMENTS, isGood ? answer->ScheduledChallengeInfoList : Assessments());
 }
 
+void OnlineStudentCourseService::onGetUserScheduledChallengeListFaultHandler(const FrameworkFaultEvent& fault)
+{
+    if (isAboutCurrentClass(fault.args))
+        showNoAssessments();
+}
+
 // The course is shown without assessments rather than not at all.
-void OnlineStudentCourseService::onGetUserScheduledChallengeListFaultHandler()
+void OnlineStudentCourseService::showNoAssessments()
 {
     runCommander(UPDATE_ASSESSMENTS, Assessments());
 }
@@ -157,8 +188,9 @@ void OnlineStudentCourseService::onGetUserScheduledChallengeListFaultHandler()
 void OnlineStudentCourseService::onGlobalFault(const QVariantList& arguments)
 {
     const auto fault = arguments.value(0).value<FrameworkFaultEvent>();
-    if (fault.operation == challenges || fault.operation == refresh)
-        onGetUserScheduledChallengeListFaultHandler();
+    if ((fault.operation != challenges && fault.operation != refresh) || !isAboutCurrentClass(fault.args))
+        return;
+    showNoAssessments();
     if (fault.operation == refresh)
         runCommander(RETURN_OFFLINE_CLASS_DATA);
 }

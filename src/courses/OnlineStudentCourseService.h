@@ -25,13 +25,17 @@ private:
     void onGetMobileInitialisationDataResultHandler(const app::FrameworkResultEvent& event);
     void onRefreshDataResultHandler(const app::FrameworkResultEvent& event);
     void onGetUserScheduledChallengeListResultHandler(const app::FrameworkResultEvent& event);
-    void onGetUserScheduledChallengeListFaultHandler();
+    void onGetUserScheduledChallengeListFaultHandler(const app::FrameworkFaultEvent& fault);
+    void onRefusal(const app::FrameworkFaultEvent& fault);
     void onGlobalFault(const QVariantList& arguments);
+    bool isAboutCurrentClass(const QVariantList& arguments) const;
+    void refreshRefused();
+    void showNoAssessments();
     void leaveRemoteBuses();
 
     app::IFramework& m_framework;
     std::shared_ptr<app::CourseServiceConfigs> m_config;
-    int m_refreshedClass = 0; // asked for last
+    int m_classroomId = 0; // asked about last
 };
 
 } // namespace courses

@@ -1,5 +1,7 @@
+#include "app/communication/EndpointEnum.h"
 #include "courses/StudentArea.h"
 #include "courses/ThemeUtils.h"
+#include "platform/amf/Packet.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
 
@@ -88,6 +90,33 @@ private slots:
         });
         m_area->courses->courseService().GetMobileInitializationData();
         QVERIFY(isAnswered);
+    }
+
+    // The student has gone to another class, whose assessments come before those of the first.
+    void lateAssessmentsBelongToNobody()
+    {
+        m_area->config->studentUserProfileNamespace = app::EndpointEnum::STUDENT_USERPROFILE_NAMESPACE;
+        m_area->config->studentUserProfileEndpoint = "http://school/";
+        m_area->config->duelrixStudentNamespace = app::EndpointEnum::DUELRIX_SCHEDULER_SERVICE_NAMESPACE;
+        m_area->config->duelrixStudentEndpoint = "http://school/";
+        m_area->courses->setConfig(m_area->config);
+        const qsizetype first = m_network.requests.size();
+        for (const int classroomId : {1, 2})
+            m_area->courses->courseService().GetUserScheduledChallengeList(classroomId);
+
+        const auto answer = [&](qsizetype request, int assessments) {
+            auto list = std::make_shared<wire::EmberwingGetUserScheduledChallengeListResponse>();
+            for (int i = 0; i < assessments; ++i)
+                list->ScheduledChallengeInfoList << std::make_shared<wire::EmberwingScheduledChallengeInfo>();
+            const amf::Message message =
+                amf::resultOf({.target = {}, .response = "/1", .body = {}}, amf::toValue(list));
+            m_network.answer(request,
+                             net::Answer{.body = amf::writePacket({.headers = {}, .messages = {message}})});
+        };
+        answer(first + 1, 2);
+        QCOMPARE(m_area->model().assessmentCount(), 2);
+        answer(first, 5);
+        QCOMPARE(m_area->model().assessmentCount(), 2);
     }
 
     void skyFollowsTheTime_data()

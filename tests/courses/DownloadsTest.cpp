@@ -216,6 +216,15 @@ private slots:
         QCOMPARE(urls.count(address + "common_v2.zip"), 1);
     }
 
+    // An activity that also stands in a topic that the class hides is offered under the next one.
+    void hiddenTopicsOfferNothing()
+    {
+        run(StudentCourseActions::SET_DEFAULT_CLASS, classroom(2, {1}));
+        run(app::StudentAreaActions::RESET_CLASS_DATA, 2, courseUrl, 31);
+        const auto topic = model().currentClassTopicDic().value(2);
+        QCOMPARE(topic->downloadActCount() - topic->duplicatedDownloadActCount(), 3);
+    }
+
     void lostConnectionPausesAndEverythingArrivesOnce_data()
     {
         QTest::addColumn<bool>("deviceNoticesFirst");

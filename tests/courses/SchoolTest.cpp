@@ -153,6 +153,11 @@ private slots:
         m_area->courses->courseService().GetMobileInitializationData();
         QCOMPARE(m_area->resets, 1);
         QCOMPARE(shownCourse(), online);
+
+        // Going online ends before anyone has signed in.
+        m_area->bus.run(app::SharedActions::CLEAR_CLASS_SWITCH_ONLINE);
+        m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
+        QCOMPARE(shownCourse(), online);
         QCOMPARE(m_school->calls().size(), calls);
     }
 
@@ -179,6 +184,7 @@ private slots:
         QTest::addColumn<QString>("what");
         QTest::addColumn<Trouble>("trouble");
         QTest::newRow("refresh refused") << "RefreshData" << Trouble::ErrorAnswer;
+        QTest::newRow("refresh answered with a message") << "RefreshData" << Trouble::Message;
         QTest::newRow("refresh lost") << "RefreshData" << Trouble::HttpError;
         QTest::newRow("no assessments") << "GetUserScheduledChallengeList" << Trouble::ErrorAnswer;
         QTest::newRow("assessments lost") << "GetUserScheduledChallengeList" << Trouble::CutOff;
