@@ -6,9 +6,11 @@
 namespace messages::ConnectionActions {
 
 using app::ActionType;
+using app::Optional;
 
 inline constexpr ActionType<void()> ENABLE_LOGIN_INPUT{"ENABLE_LOGIN_INPUT"};
-inline constexpr ActionType<void()> LOST_CONNECTION_LOGIN_ONLINE{"LOST_CONNECTION_LOGIN_ONLINE"};
+inline constexpr ActionType<void(Optional<QString> code)> LOST_CONNECTION_LOGIN_ONLINE{
+    "LOST_CONNECTION_LOGIN_ONLINE"};
 inline constexpr ActionType<void()> SWITCH_ONOFFLINE_BY_INTERNET{"SWITCH_ONOFFLINE_BY_INTERNET"};
 inline constexpr ActionType<void()> CANCEL_DOWNLOAD_SWITCH_ONLINE{"CANCEL_DOWNLOAD_SWITCH_ONLINE"};
 inline constexpr ActionType<void()> DOWNLOAD_GO_ONLINE{"DOWNLOAD_GO_ONLINE"};

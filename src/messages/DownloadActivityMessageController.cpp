@@ -2,6 +2,7 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "messages/ConnectionActions.h"
 
@@ -10,6 +11,7 @@ namespace messages {
 using namespace app::SharedActions;
 using app::FlurryActions::LOG_USAGE;
 using style::text;
+namespace Usage = app::FlurryLogTypeEnum;
 
 constexpr app::ActionType<void()> CLEAR_DOWNLOAD_LIST{"CLEAR_DOWNLOAD_LIST"};
 constexpr app::ActionType<void()> RESUME_DOWNLOAD_LIST{"RESUME_DOWNLOAD_LIST"};
@@ -31,11 +33,11 @@ void DownloadActivityMessageController::registerLocalCommanderActions(app::Comma
     run(CLEAR_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES, false); });
     run(RESUME_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES); });
     run(REDOWNLOAD_NOW, [this] {
-        runCommander(LOG_USAGE, "Redownload activity now");
+        runCommander(LOG_USAGE, Usage::REDOWNLOAD_NOW);
         runCommander(SWITCH_VIEW, "download");
     });
     run(REDOWNLOAD_LATER, [this] {
-        runCommander(LOG_USAGE, "Redownload activity later");
+        runCommander(LOG_USAGE, Usage::REDOWNLOAD_LATER);
         runCommander(SWITCH_VIEW, "course");
     });
     run(EXIT_DOWNLOAD, [this] { runCommander(SWITCH_VIEW, "course"); });

@@ -3,7 +3,10 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
+#include "app/models/ErrorTypeEnum.h"
+#include "app/models/SSOEnum.h"
 #include "messages/ConnectionActions.h"
 
 namespace messages {
@@ -34,8 +37,9 @@ static bool hasToken(const app::FrameworkFaultEvent& call)
 }
 
 GlobalErrorMessageController::GlobalErrorMessageController(NetworkProbe isNetworkAvailable,
+                                                           const app::MainConfigModel& config,
                                                            app::IFramework& service)
-    : ParentMessageController(std::move(isNetworkAvailable))
+    : ParentMessageController(std::move(isNetworkAvailable), config)
     , m_service(service)
 {
 }
@@ -87,7 +91,7 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
                                                         const QString& detail, bool mayResend,
                                                         const QString& operation, bool hadToken)
 {
-    const bool isSSOUser = userName.toUpper() == "SSO";
+    const bool isSSOUser = userName.toUpper() == app::SSOEnum::USERNAME;
     const bool matters = hadToken && !isIgnored(operation);
     const MessageButtons goOffline{
         isSSOUser ? button("Close") : button("Close", ConnectionActions::SWITCH_ONOFFLINE_BY_INTERNET)};
@@ -103,21 +107,23 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
                       goOffline);
         return;
     }
-    const QString timedOut = "ANDROID_TIMEOUT_ERROR";
+    using app::ErrorTypeEnum::ANDROID_TIMEOUT_ERROR;
     if (isLoginView) {
         resetAll();
-        return showError("Error", timedOut, "We_have_come_across_an_error", detail,
+        return showError("Error", ANDROID_TIMEOUT_ERROR, "We_have_come_across_an_error", detail,
                          {button("Close", ConnectionActions::ENABLE_LOGIN_INPUT)});
     }
     // The password was asked for and did not get through: asked again, or the session would stay dead without
     // a word.
-    if (isLoginServiceCall(operation) && !hadToken && m_failedCall && hasToken(*m_failedCall))
+    const bool isSignIn = isLoginServiceCall(operation) && !hadToken;
+    if (isSignIn && m_failedCall && hasToken(*m_failedCall))
         return runCommander(app::SharedActions::SHOW_RELOGIN,
                             text("We_have_come_across_an_error_with_internet"), userName);
-    if (m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer) {
+    // Calls without a token are not sent again.
+    if (isSignIn || m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer) {
         resetAll();
         m_resendsWithoutAnswer = 0;
-        return showError("Error", timedOut, "We_have_come_across_an_error", detail);
+        return showError("Error", ANDROID_TIMEOUT_ERROR, "We_have_come_across_an_error", detail);
     }
     if (mayResend)
         return serviceTimeoutResend();
@@ -140,7 +146,7 @@ void GlobalErrorMessageController::serviceTimeoutResend()
     m_repeatServiceCallName = call->operation;
     ++m_repeatCounter;
     ++m_resendsWithoutAnswer;
-    runCommander(app::FlurryActions::LOG_ERROR, "Resend service call",
+    runCommander(app::FlurryActions::LOG_ERROR, app::FlurryLogTypeEnum::RESEND_SERVICE_CALL,
                  QVariant(QVariantMap{{"alias", call->alias}, {"operation", call->operation}}));
     sendAgain(*call);
 }
@@ -168,7 +174,7 @@ void GlobalErrorMessageController::showUnknownError(const QString& detail)
     QString reason = text("We_have_come_across_an_error");
     if (app::isQAEnvironment() && !detail.isEmpty())
         reason += '\n' + detail;
-    show(appendTitleErrorCode(text("Error"), "SERVICE_FAULT"), reason,
+    show(appendTitleErrorCode(text("Error"), app::ErrorTypeEnum::SERVICE_FAULT), reason,
          {button("Exit", app::SharedActions::LOG_OFF)});
 }
 

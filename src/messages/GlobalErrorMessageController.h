@@ -14,7 +14,8 @@ public:
     // Over all operations, without any answer: two calls that fail in turn would go on for ever.
     static constexpr int MostResendsWithoutAnswer = 12;
 
-    GlobalErrorMessageController(NetworkProbe isNetworkAvailable, app::IFramework& service);
+    GlobalErrorMessageController(NetworkProbe isNetworkAvailable, const app::MainConfigModel& config,
+                                 app::IFramework& service);
 
     // The kept call belongs to a student who has left.
     void forgetFailedRequest();

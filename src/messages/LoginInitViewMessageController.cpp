@@ -6,6 +6,8 @@
 #include "app/actions/LoginMessageActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/logging/FlurryLogTypeEnum.h"
+#include "app/models/ErrorTypeEnum.h"
 #include "messages/ConnectionActions.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "storage/SynchronizeActions.h"
@@ -16,6 +18,8 @@ using app::FlurryActions::LOG_ERROR;
 using app::FlurryActions::LOG_USAGE;
 using app::SharedActions::LOG_OFF;
 using style::text;
+namespace Usage = app::FlurryLogTypeEnum;
+namespace Code = app::ErrorTypeEnum;
 
 // What the buttons of these messages do.
 constexpr app::ActionType<void()> ACTION_LATER{"ACTION_LATER"};
@@ -24,11 +28,10 @@ constexpr app::ActionType<void()> CONTINUE_LOGIN_OFFLINE{"CONTINUE_LOGIN_OFFLINE
 constexpr app::ActionType<void()> CONTINUE_LOGIN_ONLINE{"CONTINUE_LOGIN_ONLINE"};
 constexpr app::ActionType<void()> OFFLINE_PASSWORD_CHANGED{"OFFLINE_PASSWORD_CHANGED"};
 
-static const QString FreshnessWarning = QStringLiteral("OFFLINE_REQ_SYNC_WARNING");
-
 LoginInitViewMessageController::LoginInitViewMessageController(NetworkProbe isNetworkAvailable,
+                                                               const app::MainConfigModel& config,
                                                                std::function<void(const QUrl&)> openPage)
-    : ParentMessageController(std::move(isNetworkAvailable))
+    : ParentMessageController(std::move(isNetworkAvailable), config)
     , m_openPage(std::move(openPage))
 {
 }
@@ -68,7 +71,7 @@ void LoginInitViewMessageController::registerLocalCommanderActions(app::Commande
 // others a missing connection is the reason.
 struct LoginFailure
 {
-    const char* code;
+    QString code;
     const char* title;
     const char* text;
     bool isOffline = false;
@@ -81,27 +84,27 @@ static const QList<LoginFailure>& loginFailures()
     static const MessageButtonInfo exit{"Exit", LOG_OFF.name()};
     static const char* const tryLater = "We_couldnt_log_you_in__Please_try_again_later";
     static const QList<LoginFailure> table{
-        {"OFFLINE_USER_NOT_FOUND",
+        {Code::OFFLINE_USER_NOT_FOUND,
          "Offline_Welcome",
          "Offline_Register_MSG",
          true,
          false,
          {"Close", ConnectionActions::ENABLE_LOGIN_INPUT.name()}},
-        {"OFFLINE_PASSWORD_NOT_MATCH", "Login_Failed", "Offline_Login_Error_MSG", true},
-        {"OFFLINE_DATABASE_OPEN_ERROR", "Login_Failed", "ErrorOpenOfflineDB", true, false, exit},
-        {"OFFLINE_REQ_SYNC_EXPIRED", "Login_Failed", "OfflineExpiredMessage", true},
-        {"ConfigFailed", "Login_Failed", tryLater, false, true},
-        {"CONFIG_NULL_ERROR", "Login_Failed", tryLater, false, true},
-        {"InitializationDataFailed", "Error", "We_have_come_across_an_error", false, true, exit},
-        {"ONLINE_LOGIN_ERROR", "Login_Failed", tryLater, false, true},
-        {"WrongUserNameOrPassword",
+        {Code::OFFLINE_PASSWORD_NOT_MATCH, "Login_Failed", "Offline_Login_Error_MSG", true},
+        {Code::OFFLINE_DATABASE_OPEN_ERROR, "Login_Failed", "ErrorOpenOfflineDB", true, false, exit},
+        {Code::OFFLINE_REQ_SYNC_EXPIRED, "Login_Failed", "OfflineExpiredMessage", true},
+        {Code::CONFIG_FAILED, "Login_Failed", tryLater, false, true},
+        {Code::CONFIG_NULL_ERROR, "Login_Failed", tryLater, false, true},
+        {Code::INITIALIZATION_DATA_FAILED, "Error", "We_have_come_across_an_error", false, true, exit},
+        {Code::ONLINE_LOGIN_ERROR, "Login_Failed", tryLater, false, true},
+        {Code::WRONG_USERNAME_PASSWORD,
          "Login_Failed",
          "The_username_or_password_seems_to_be_incorrect__Please_try_again",
          false,
          true,
          {"Close", OFFLINE_PASSWORD_CHANGED.name()}},
-        {"IsAdmin", "Login_Failed", "Sorry_this_app_is_for_students_only"},
-        {"IsParent", "Login_Failed",
+        {Code::IS_ADMIN, "Login_Failed", "Sorry_this_app_is_for_students_only"},
+        {Code::IS_PARENT, "Login_Failed",
          "Sorry_at_this_stage_this_app_is_for_students_only__Please_login_using_your_childs_username_and_"
          "password"},
     };
@@ -110,22 +113,22 @@ static const QList<LoginFailure>& loginFailures()
 
 void LoginInitViewMessageController::loginErrorPopupMsgs(const QString& code, const QVariant& detail)
 {
-    if (code == FreshnessWarning)
+    if (code == Code::OFFLINE_REQ_SYNC_WARNING)
         return showFreshnessWarning(detail);
-    static const LoginFailure unknown{"UNKNOWN_ERROR", "Login_Failed",
+    static const LoginFailure unknown{Code::UNKNOWN_ERROR, "Login_Failed",
                                       "An_unknown_error_occurred__Please_try_again", false, true};
     static const LoginFailure notConnected{"", "Offline_Welcome", "Internet_connection_required"};
     const auto& table = loginFailures();
-    const auto found = std::ranges::find(table, code, [](const auto& row) { return QString(row.code); });
+    const auto found = std::ranges::find(table, code, &LoginFailure::code);
     const LoginFailure& known = found == table.end() ? unknown : *found;
     const LoginFailure& failure = !known.isOffline && isNoConnection() ? notConnected : known;
 
-    const QString shownCode = code.isEmpty() && !isNoConnection() ? QString(unknown.code) : code;
-    runCommander(LOG_ERROR, "Login Failed", QVariant(shownCode));
+    const QString shownCode = code.isEmpty() && !isNoConnection() ? unknown.code : code;
+    runCommander(LOG_ERROR, Usage::LOGIN_FAILED, QVariant(shownCode));
     const QString title = text(failure.title);
     // The service may have its own words for a refusal.
     const QString reason = amf::toText(amf::member(detail, "message"));
-    const bool hasReason = &failure == &known && code == "ONLINE_LOGIN_ERROR" && !reason.isEmpty();
+    const bool hasReason = &failure == &known && code == Code::ONLINE_LOGIN_ERROR && !reason.isEmpty();
     MessageButtons buttons;
     if (!failure.button.label.isEmpty())
         buttons.append({text(failure.button.label), failure.button.actionName});
@@ -145,7 +148,7 @@ void LoginInitViewMessageController::showFreshnessWarning(const QVariant& detail
 
 void LoginInitViewMessageController::continueLogin(bool offline)
 {
-    runCommander(LOG_USAGE, "Offline warning period",
+    runCommander(LOG_USAGE, Usage::OFFLINE_WARNING_PERIOD,
                  QVariantMap{{"continueOffline", offline}, {"remainingDay", m_remainingDay}});
     if (offline)
         runCommander(app::LoginActions::OFFLINE_LOGIN_CLICKED, true);
@@ -170,10 +173,11 @@ void LoginInitViewMessageController::waitForOnlineDetection()
     show(text("Offline_Welcome"), text("Internet_connection_required"));
 }
 
-void LoginInitViewMessageController::lostConnectionLoginOnline()
+void LoginInitViewMessageController::lostConnectionLoginOnline(const QString& code)
 {
     runCommander(app::LoginActions::REENABLE_LOGIN_TEXTINPUT);
-    show(text("Login_Failed"), text("Internet_connection_required_try_again"), {button("Exit", LOG_OFF)});
+    show(text("Login_Failed"), appendTitleErrorCode(text("Internet_connection_required_try_again"), code),
+         {button("Exit", LOG_OFF)});
 }
 
 void LoginInitViewMessageController::showSyncFailure(const QString& textKey)
@@ -202,12 +206,12 @@ void LoginInitViewMessageController::checkNotification(const QString& applicatio
 
 void LoginInitViewMessageController::updateLater()
 {
-    runCommander(LOG_USAGE, "Update App later");
+    runCommander(LOG_USAGE, Usage::UPDATE_APP_LATER);
 }
 
 void LoginInitViewMessageController::navigateToUrl()
 {
-    runCommander(LOG_USAGE, "Update App now", QVariantMap{{"applicationUrl", m_applicationUrl}});
+    runCommander(LOG_USAGE, Usage::UPDATE_APP_NOW, QVariantMap{{"applicationUrl", m_applicationUrl}});
     if (!m_applicationUrl.isEmpty())
         m_openPage(QUrl(m_applicationUrl));
 }

@@ -11,11 +11,8 @@ namespace messages {
 class LoginInitViewMessageController : public ParentMessageController
 {
 public:
-    LoginInitViewMessageController(NetworkProbe isNetworkAvailable,
+    LoginInitViewMessageController(NetworkProbe isNetworkAvailable, const app::MainConfigModel& config,
                                    std::function<void(const QUrl&)> openPage);
-
-    // Stays on the bus.
-    void cleanUp() override {}
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
@@ -27,7 +24,7 @@ private:
     void offlinePasswordChanged();
     void continueLogin(bool offline);
     void waitForOnlineDetection();
-    void lostConnectionLoginOnline();
+    void lostConnectionLoginOnline(const QString& code);
     void showSyncFailure(const QString& textKey);
     void checkNotification(const QString& applicationUrl);
     void updateLater();

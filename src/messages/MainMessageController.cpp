@@ -22,13 +22,13 @@ static const QString WindowSounds = QStringLiteral("GeneralWindowSounds");
 MainMessageController::MainMessageController(const Surroundings& surroundings)
     : m_dialog(surroundings.dialog)
     , m_layer(surroundings.layer)
-    , m_loginMessager(surroundings.isNetworkAvailable, surroundings.openPage)
-    , m_navigationMessager(surroundings.isNetworkAvailable)
-    , m_downloadMessager(surroundings.isNetworkAvailable)
-    , m_globalMessager(surroundings.isNetworkAvailable, surroundings.service)
+    , m_config(surroundings.config)
+    , m_loginMessager(surroundings.isNetworkAvailable, m_config, surroundings.openPage)
+    , m_navigationMessager(surroundings.isNetworkAvailable, m_config)
+    , m_downloadMessager(surroundings.isNetworkAvailable, m_config)
+    , m_globalMessager(surroundings.isNetworkAvailable, m_config, surroundings.service)
     , m_shopCreditsBox(surroundings.makeFace)
 {
-    setConfig(surroundings.config);
     m_shade.place({.left = 0, .right = 0, .top = 0, .bottom = 0});
     m_layer.add(m_shade);
     for (display::Component* box :
@@ -51,14 +51,6 @@ MainMessageController::MainMessageController(const Surroundings& surroundings)
 }
 
 MainMessageController::~MainMessageController() = default;
-
-void MainMessageController::setConfig(app::MainConfigModel& config)
-{
-    m_config = &config;
-    m_loginMessager.setConfig(&config);
-    m_navigationMessager.setConfig(&config);
-    m_downloadMessager.setConfig(&config);
-}
 
 void MainMessageController::cleanUp()
 {
@@ -154,10 +146,10 @@ void MainMessageController::showShopCreditMsgBox(const QString& total, int certi
         return;
     }
     setOpen(Kind::ShopCredit);
-    const auto store = m_config->userPref();
+    const auto store = m_config.userPref();
     m_shopCreditsBox.setFaceSetting(
         store ? amf::toText(store->getPreference(preferences::UserPreferenceKeyEnums::FACE_SETTING)) : "");
-    m_shopCreditsBox.setShopCreditData(shopCreditLines(int(total.toDouble()), certificateType, credit));
+    m_shopCreditsBox.setShopCreditData(shopCreditLines(amf::toInt(total), certificateType, credit));
     runCommander(STOP_PLAY_SOUND, "ShopCreditSounds", "creditSoundEffect");
     showBox(m_shopCreditsBox);
 }
@@ -171,7 +163,7 @@ void MainMessageController::showReloginBox(const QString& title, const QString& 
     }
     setOpen(Kind::ReLogin);
     runCommander(STOP_PLAY_SOUND, WindowSounds, "notifySoundEffect");
-    const auto store = m_config->devicePref();
+    const auto store = m_config.devicePref();
     const QString lastName =
         store ? amf::toText(store->getPreference(preferences::DevicePreferenceKeyEnum::DEFAULT_USERNAME))
               : "";

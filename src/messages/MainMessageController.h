@@ -25,7 +25,7 @@ public:
     {
         NetworkProbe isNetworkAvailable;
         app::IFramework& service;
-        app::MainConfigModel& config;
+        const app::MainConfigModel& config;
         alert::Dialog& dialog;
         display::Group& layer; // that the boxes lie in
         std::function<void(const QUrl&)> openPage;
@@ -34,8 +34,6 @@ public:
     explicit MainMessageController(const Surroundings& surroundings);
     ~MainMessageController() override;
 
-    // Reads the stores anew, which change with the student.
-    void setConfig(app::MainConfigModel& config);
     void forgetFailedRequest() { m_globalMessager.forgetFailedRequest(); }
 
     // At logout: nothing waits or is held any more. Stays on the bus.
@@ -73,7 +71,7 @@ private:
 
     alert::Dialog& m_dialog;
     display::Group& m_layer;
-    app::MainConfigModel* m_config;
+    const app::MainConfigModel& m_config;
     LoginInitViewMessageController m_loginMessager;
     NavigationMessageController m_navigationMessager;
     DownloadActivityMessageController m_downloadMessager;

@@ -3,6 +3,7 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/logging/FlurryLogTypeEnum.h"
 #include "messages/ConnectionActions.h"
 #include "storage/OfflineActions.h"
 
@@ -10,6 +11,7 @@ namespace messages {
 
 using app::FlurryActions::LOG_USAGE;
 using style::text;
+namespace Usage = app::FlurryLogTypeEnum;
 
 constexpr app::ActionType<void()> GO_OFFLINE{"GO_OFFLINE"};
 constexpr app::ActionType<void()> GO_ONLINE{"GO_ONLINE"};
@@ -111,7 +113,7 @@ void NavigationMessageController::goOffline(bool byStudent)
                        {"hasInternet", !isNoConnection()}};
     if (byStudent)
         report.insert("messageType", m_messageType);
-    runCommander(LOG_USAGE, "Switch connection", report);
+    runCommander(LOG_USAGE, Usage::SWITCH_CONNECTION, report);
     runCommander(PopupActions::CLEAR_QUEUED_POPUP_MSG);
     runCommander(storage::OfflineActions::ENABLE_OFFLINE_TIMEOUT, true);
     runCommander(app::SharedActions::SWITCH_TO_OFFLINE, true);
@@ -119,7 +121,7 @@ void NavigationMessageController::goOffline(bool byStudent)
 
 void NavigationMessageController::goOnline()
 {
-    runCommander(LOG_USAGE, "Switch connection",
+    runCommander(LOG_USAGE, Usage::SWITCH_CONNECTION,
                  QVariantMap{{"messageType", m_messageType},
                              {"type", "switch online"},
                              {"hasInternet", !isNoConnection()}});
@@ -131,7 +133,7 @@ void NavigationMessageController::goOnline()
 
 void NavigationMessageController::cancelGoOnline()
 {
-    runCommander(LOG_USAGE, "Cancel switch connection",
+    runCommander(LOG_USAGE, Usage::CANCEL_SWITCH_CONNECTION,
                  QVariantMap{{"messageType", m_messageType}, {"hasInternet", !isNoConnection()}});
 }
 

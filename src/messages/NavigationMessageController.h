@@ -11,9 +11,6 @@ class NavigationMessageController : public ParentMessageController
 public:
     using ParentMessageController::ParentMessageController;
 
-    // Stays on the bus.
-    void cleanUp() override {}
-
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 

@@ -4,14 +4,11 @@
 
 namespace messages {
 
-ParentMessageController::ParentMessageController(NetworkProbe isNetworkAvailable)
+ParentMessageController::ParentMessageController(NetworkProbe isNetworkAvailable,
+                                                 const app::MainConfigModel& config)
     : m_isNetworkAvailable(std::move(isNetworkAvailable))
+    , m_config(config)
 {
-}
-
-app::PreferencesPointer ParentMessageController::devicePref() const
-{
-    return m_config ? m_config->devicePref() : nullptr;
 }
 
 void ParentMessageController::show(const QString& title, const QString& text, const MessageButtons& buttons)

@@ -14,14 +14,12 @@ using NetworkProbe = std::function<bool()>;
 class ParentMessageController : public app::ComponentBaseClass
 {
 public:
-    explicit ParentMessageController(NetworkProbe isNetworkAvailable);
-
-    void setConfig(app::MainConfigModel* config) { m_config = config; }
+    ParentMessageController(NetworkProbe isNetworkAvailable, const app::MainConfigModel& config);
 
 protected:
     bool isNoConnection() const { return m_isNetworkAvailable && !m_isNetworkAvailable(); }
-    bool isSSO() const { return m_config && m_config->isSSO(); }
-    app::PreferencesPointer devicePref() const;
+    bool isSSO() const { return m_config.isSSO(); }
+    app::PreferencesPointer devicePref() const { return m_config.devicePref(); }
 
     // Titles and texts are finished ones here.
     void show(const QString& title, const QString& text, const MessageButtons& buttons = {});
@@ -38,7 +36,7 @@ protected:
 
 private:
     NetworkProbe m_isNetworkAvailable;
-    app::MainConfigModel* m_config = nullptr;
+    const app::MainConfigModel& m_config;
 };
 
 } // namespace messages

@@ -96,6 +96,7 @@ void MainNavigatorController::registerLocalCommanderActions(app::Commander& comm
     commander.registerAction(Shared::OPEN_ASSESSMENT, this, &This::openAssessment);
     commander.registerAction(Shared::OPEN_SSO_LOGIN_VIEW, this, &This::openSSOLoginView);
     commander.registerAction(Shared::CLOSE_SSO_LOGIN_VIEW, this, &This::closeSSOLogin);
+    commander.registerAction(Shared::CLEAR_CLASS_SWITCH_ONLINE, this, &This::goingOnline);
     commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::loginFailed);
 }
 

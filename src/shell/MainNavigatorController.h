@@ -91,6 +91,7 @@ private:
     void initializeHeader(const QString& displayName, const QString& schoolName, const QString& faceSetting,
                           const Classes& classes, int selectedIndex, int interfaceColour);
     bool hasNotifications() const;
+    void goingOnline();
     void loginFailed(const QString& errorType);
     void offerWayOut();
     void stayOffline();

@@ -7,6 +7,7 @@
 #include "app/actions/LoginActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "app/communication/ErrorCode.h"
 #include "app/communication/Json.h"
 #include "app/logging/FlurryLogTypeEnum.h"
@@ -52,7 +53,7 @@ void MainNavigatorController::loginSuccess(bool isOffline, const QString&, const
         runCommander(ENABLE_OFFLINE_TIMEOUT, true);
         m_viewSetupDelay.start(offlineSetupMilliseconds);
     } else {
-        m_isGoingOnline = m_student != nullptr;
+        goingOnline();
         const bool mayHaveResults = setUpUser();
         m_config.devicePref()->setPreference(Key::NOTIFICATIONS_USER, m_config.userName());
         updateToken(token, false);
@@ -72,8 +73,6 @@ bool MainNavigatorController::setUpUser()
     m_config.setUserName(name);
     if (!m_config.userPref())
         m_config.setUserPref(std::make_shared<preferences::DataPreferenceManager>(m_offlineService));
-    if (m_messages)
-        m_messages->setConfig(m_config);
     if (MobileHeaderBox* header = m_view.headerPanel()) {
         header->setUserPref(m_config.userPref());
         header->setNetStatus(m_core.isNetworkAvailable);
@@ -150,6 +149,12 @@ bool MainNavigatorController::hasNotifications() const
     return user.isEmpty() || user == m_config.userName();
 }
 
+// The class leaves the screen before the sign-in begins.
+void MainNavigatorController::goingOnline()
+{
+    m_isGoingOnline = m_student != nullptr;
+}
+
 void MainNavigatorController::loginFailed(const QString&)
 {
     stayOffline();
@@ -168,8 +173,10 @@ void MainNavigatorController::stayOffline()
 {
     if (!m_student || !m_hasHeaderData)
         return;
-    if (std::exchange(m_isGoingOnline, false))
+    if (std::exchange(m_isGoingOnline, false)) {
         runCommander(Shared::SWITCH_TO_OFFLINE, true);
+        runCommander(app::StudentAreaActions::RESET_CLASS_DATA);
+    }
     if (m_config.isOffline())
         runCommander(ENABLE_OFFLINE_TIMEOUT, true);
 }

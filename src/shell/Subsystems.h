@@ -88,8 +88,6 @@ public:
 class IMessageController : public app::ComponentBaseClass
 {
 public:
-    // The student's preferences are there now.
-    virtual void setConfig(app::MainConfigModel& config) = 0;
     // The call kept for "send again" belongs to a student who has left.
     virtual void forgetFailedRequest() = 0;
 };

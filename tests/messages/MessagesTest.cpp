@@ -362,6 +362,8 @@ void MessagesTest::everyMessage_data()
         false, "need the internet to sign in", "Back to sign-in", {"LOG_OFF"});
     row("sign-in lost", "NO_INTERNET_CONNECTION", {true, "mia", "", true, "MobileFastLogin", false}, true,
         "did not work", "Close", {"CLEAN_PASSWORD_DISPLAY", "REENABLE_LOGIN_TEXTINPUT"});
+    row("sign-in lost on the way online", "NO_INTERNET_CONNECTION",
+        {false, "mia", "", true, "MobileFastLogin", false}, true, "did not work");
     row("answer lost", "NO_INTERNET_CONNECTION", {false, "mia", "", false, "SubmitActivityAnswer", true},
         true, "school did not answer", "Close", goneOffline);
     row("answer lost, single sign-on", "NO_INTERNET_CONNECTION",

@@ -306,6 +306,20 @@ private slots:
         QCOMPARE(program.root->studentViewType(), View::COURSE);
     }
 
+    // The class is off the screen by then, and has to come back.
+    void signInOnTheWayOnlineFails()
+    {
+        Program program;
+        program.signIn(true);
+        program.bus().run(Shared::CLEAR_CLASS_SWITCH_ONLINE);
+        program.ran.clear();
+        program.bus().run(Shared::LOGIN_ERROR_HANDLER, QString("ConfigFailed"));
+        QVERIFY(program.ran.contains("RESET_CLASS_DATA"));
+        program.ran.clear();
+        program.bus().run(Shared::LOGIN_ERROR_HANDLER, QString("ConfigFailed"));
+        QVERIFY(!program.ran.contains("RESET_CLASS_DATA"));
+    }
+
     void sessionLostDuringTheSynchronisation()
     {
         Program program;

@@ -44,7 +44,6 @@ public:
 class FakeMessages : public IMessageController
 {
 public:
-    void setConfig(MainConfigModel&) override {}
     void forgetFailedRequest() override { asked << "messages.forget"; }
 };
 

@@ -28,7 +28,6 @@ public:
     {
     }
 
-    void setConfig(app::MainConfigModel& config) override { m_controller.setConfig(config); }
     void forgetFailedRequest() override { m_controller.forgetFailedRequest(); }
     void cleanUp() override { m_controller.cleanUp(); }
 
