@@ -1,3 +1,6 @@
+#include "app/actions/MessageActions.h"
+#include "app/actions/SharedActions.h"
+#include "app/actions/StudentAreaActions.h"
 #include "platform/controls/Button.h"
 #include "platform/controls/TextInput.h"
 #include "road/Road.h"
@@ -75,6 +78,42 @@ private slots:
                 road.press(*button);
         }
         QVERIFY(isLoginUsable(road));
+    }
+
+    // The student is told, and works on with the class that they had.
+    void goingOnlineFails_data()
+    {
+        QTest::addColumn<QString>("call");
+        QTest::addColumn<int>("trouble");
+        QTest::newRow("no configuration") << "GetConfigurations" << int(Trouble::HttpError);
+        QTest::newRow("sign-in lost") << "MobileFastLogin" << int(Trouble::CutOff);
+        QTest::newRow("no data") << "GetMobileInitialisationData" << int(Trouble::CutOff);
+    }
+    void goingOnlineFails()
+    {
+        QFETCH(QString, call);
+        QFETCH(int, trouble);
+        Road road;
+        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
+        road.settle();
+        road.signIn("mia", "apple7");
+        road.waitFor("Adding");
+        road.settle();
+        app::Commander& bus = road.application().controller().core().commander;
+        bus.run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        road.settle();
+
+        road.school.expectTrouble(call, Trouble(trouble), 100);
+        bus.run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+        road.press("Go online");
+        road.waitFor("Close");
+        road.settle();
+        road.picture("000-not-online");
+        road.press("Close");
+        road.settle();
+        bus.run(app::StudentAreaActions::RESET_CLASS_DATA); // as after each activity
+        road.settle();
+        QVERIFY(road.isInSight("Adding"));
     }
 
     void startWithoutNetwork()
