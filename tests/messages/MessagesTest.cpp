@@ -307,7 +307,7 @@ void MessagesTest::everyMessage_data()
     row("configuration", failed, {"ConfigFailed"}, true, "try again later");
     row("initialisation", failed, {"InitializationDataFailed"}, true, "did not work", "Back to sign-in",
         {"LOG_OFF"});
-    row("initialisation, no network", failed, {"InitializationDataFailed"}, false, "need the internet");
+    row("initialisation, no network", failed, {"InitializationDataFailed"}, false, "not connected");
     row("own words", failed, {"ONLINE_LOGIN_ERROR", QVariantMap{{"message", "Ask Ms <b>Lee</b>"}}}, true,
         "Ask Ms <b>Lee</b>");
     row("no words", failed, {"ONLINE_LOGIN_ERROR", QVariantMap{{"message", ""}}}, true, "try again later");
@@ -315,12 +315,12 @@ void MessagesTest::everyMessage_data()
         {"CLEAN_OFFLINE_PASSWORD_SWITCH_ONLINE"});
     row("teacher", failed, {"IsAdmin"}, true, "students only");
     row("parent", failed, {"IsParent"}, true, "your child's user name");
-    row("teacher, no network", failed, {"IsAdmin"}, false, "need the internet");
+    row("teacher, no network", failed, {"IsAdmin"}, false, "not connected");
     row("anything else", failed, {}, true, "unexpected");
     row("low storage", "LOW_STORAGE_SPACE", {}, true, "room");
     row("terms", "TERMS_CONDITION_NO_INTERNET", {}, false, "terms");
     row("page", "REQUIRE_INTERNET", {}, false, "internet");
-    row("wait", "WAIT_FOR_ONLINE_DETECTION", {}, false, "need the internet");
+    row("wait", "WAIT_FOR_ONLINE_DETECTION", {}, false, "not connected");
     row("token", "SSO_INVALID_TOKEN", {"Elsewhere."}, true, "Elsewhere.", "Sign in", {"LOG_OFF"});
     row("sync, no answer", "SYNC_DATA_NO_RESPONSE_FAILURE_MSG", {}, true, "They are safe");
     row("sync, failed", "SYNC_DATA_FAILURE_MSG", {}, true, "They are safe");
