@@ -5,6 +5,7 @@
 namespace login {
 
 static constexpr double RollTime = 0.25; // seconds
+static constexpr double Border = 2;
 
 CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight)
     : m_opener(&opener)
@@ -23,7 +24,7 @@ CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, 
     setVisible(false);
     m_list.setItems(m_entries);
     m_list.setStyle("backgroundColor", "transparent");
-    m_list.place({.left = 2, .right = 2, .top = 2, .bottom = 2});
+    m_list.place({.left = Border, .right = Border, .top = Border, .bottom = Border});
     add(m_list);
     connect(&opener, &DisplayObject::pressed, this, &CalloutBox::toggle);
     connect(&m_list, &controls::List::rowTapped, this, [this](int index) {
@@ -59,7 +60,8 @@ bool CalloutBox::isUsable() const
 
 double CalloutBox::openHeight() const
 {
-    return isUsable() ? std::min<double>(m_entries->array()->size(), m_maxDisplayLen) * m_rowHeight : 0;
+    const double rows = std::min<double>(m_entries->array()->size(), m_maxDisplayLen);
+    return isUsable() ? rows * m_rowHeight + 2 * Border : 0;
 }
 
 void CalloutBox::toggle()
@@ -81,7 +83,7 @@ void CalloutBox::open()
 
 void CalloutBox::close()
 {
-    roll(openHeight(), 0);
+    roll(height(), 0); // it may be closing already
     connect(m_rolling, &display::Animation::ended, this, [this] {
         emit openChanged(false);
         setVisible(false);
