@@ -58,7 +58,7 @@ void showShell(display::Group& page)
         auto& selector = selectors.make<CallOutComboBox>();
         selector.setSize(168, 46);
         selector.setLabelField("ClassroomName");
-        selector.setPrompt("Choose a class");
+        selector.setPrompt("Pick a class");
         CallOutComboBox::Classes classes;
         for (int i = 0; i < count; ++i) {
             classes.append(std::make_shared<app::wire::MobileStudentClassroomCourse>());
