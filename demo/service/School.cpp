@@ -122,12 +122,26 @@ std::shared_ptr<wire::RefreshDataResponse> School::refreshData(const wire::Refre
     return response;
 }
 
+void School::finishAssessment(const QString& token, int scheduledChallengeId)
+{
+    for (auto& [name, student] : m_students) {
+        if (student.tokens.contains(token))
+            student.finishedAssessments << scheduledChallengeId;
+    }
+}
+
 std::shared_ptr<wire::EmberwingGetUserScheduledChallengeListResponse>
 School::scheduledChallenges(const wire::EmberwingGetUserScheduledChallengeListRequest& request)
 {
     auto response = std::make_shared<wire::EmberwingGetUserScheduledChallengeListResponse>();
     const QString member = "ScheduledChallengeInfoList";
-    response->setMember(member, valueOf(classOf(request.ClassroomID)[member].toArray(), member));
+    const QList<int> finished = studentOf(request).finishedAssessments;
+    QJsonArray open;
+    for (const QJsonValue& assessment : classOf(request.ClassroomID)[member].toArray()) {
+        if (!finished.contains(assessment["ScheduledChallengeId"].toInt()))
+            open << assessment;
+    }
+    response->setMember(member, valueOf(open, member));
     response->Success = true;
     return response;
 }

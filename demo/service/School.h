@@ -26,6 +26,9 @@ public:
     // Ends the student's session, as a sign-in elsewhere or a long pause does.
     void endSession(const QString& userName, Session how);
 
+    // A finished assessment is no longer offered to the student.
+    void finishAssessment(const QString& token, int scheduledChallengeId);
+
     // The next synchronisation asks to have these items again after so many hours.
     void retryLater(const QStringList& items, double hours);
 
@@ -59,6 +62,7 @@ private:
         QStringList tokens; // the newest last; only that one counts
         Session state = Session::Unknown;
         QList<int> finishedTasks;
+        QList<int> finishedAssessments;
         std::map<int, std::shared_ptr<wire::StudentActivityResult>> activityResults; // by activity
         std::map<int, std::shared_ptr<wire::StudentTestResult>> testResults;         // by test
         std::map<int, ActivityAnswers> openActivities;

@@ -48,6 +48,10 @@ void Service::addWebPageRoutes()
         else
             response.status = 403;
     });
+    m_server->Post("/assessment/([^/]+)/(\\d{1,9})/done", [=, this](const Request& request, Response&) {
+        const std::lock_guard lock(m_mutex);
+        m_school->finishAssessment(QString::fromStdString(request.matches[1]), std::stoi(request.matches[2]));
+    });
 }
 
 } // namespace service

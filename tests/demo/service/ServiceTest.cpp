@@ -112,6 +112,26 @@ private slots:
         QVERIFY(call(method, amf::toValue(requestOf<wire::RefreshDataRequest>("invented"))).fault);
     }
 
+    void aFinishedAssessmentIsGone()
+    {
+        const auto assessmentsOf = [this](const QString& token) {
+            qsizetype count = 0;
+            m_service.visit([&](service::School& school) {
+                wire::EmberwingGetUserScheduledChallengeListRequest request;
+                request.UserAuthToken = token;
+                request.ClassroomID = 201;
+                count = school.scheduledChallenges(request)->ScheduledChallengeInfoList.size();
+            });
+            return count;
+        };
+        const QString mia = signIn("mia", "apple7")->AuthToken;
+        const QString tom = signIn("tom", "river4")->AuthToken;
+        QCOMPARE(assessmentsOf(mia), 1);
+        QVERIFY(ask(net::postForm(m_service.address() + "assessment/" + mia + "/701/done", {})));
+        QCOMPARE(assessmentsOf(mia), 0);
+        QCOMPARE(assessmentsOf(tom), 1);
+    }
+
     void remembersAttempts()
     {
         const QString token = signIn("tom", "river4")->AuthToken;
