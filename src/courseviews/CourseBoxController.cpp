@@ -46,10 +46,6 @@ CourseBoxController::CourseBoxController(JuniorCourseBox& view, courses::Wrenfol
     const controls::TextInput& query = view.searchQueryInput();
     connect(&query, &controls::TextInput::edited, this, &CourseBoxController::search);
     connect(&query, &controls::TextInput::entered, this, &CourseBoxController::search);
-    connect(&query, &controls::TextInput::focusChanged, this, [this](bool isFocused) {
-        if (!isFocused)
-            search();
-    });
 }
 
 void CourseBoxController::registerLocalCommanderActions(app::Commander& commander)

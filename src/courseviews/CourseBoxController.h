@@ -27,8 +27,6 @@ protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 
 private:
-    enum class First { Assessments, Tasks };
-    enum class Kind { Any, Assessment, Task };
     using Rows = TaskBox::Rows;
 
     void showTitleFor(int groupType);
@@ -46,8 +44,13 @@ private:
     // Tells the student when a single sign-on needs the connection that is missing.
     bool canOpen();
 
-    void raisePanel(First first = First::Assessments);
-    void showPanel(Kind kind, const Rows& rows);
+    bool hasAssessments() const;
+    // What has changed since it was shown: assessments before tasks.
+    void raisePanel();
+    void raiseTasks();
+    // Without rows the panel keeps those it has.
+    void showAssessments(const Rows& rows = {});
+    void showTasks(const Rows& rows = {});
     bool refreshPanel();
     void closePanel();
     void closeAssessments();

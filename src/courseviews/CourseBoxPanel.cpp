@@ -9,14 +9,27 @@ using app::FlurryActions::LOG_USAGE;
 using AssessmentPointer = courses::Assessments::value_type;
 namespace Event = app::FlurryLogTypeEnum;
 
-void CourseBoxController::raisePanel(First first)
+// Those that the model still holds without a connection don't count.
+bool CourseBoxController::hasAssessments() const
 {
-    if (m_model.assessmentChanged && m_model.assessmentCount() > 0 && first == First::Assessments) {
+    return !m_model.isOffline() && m_model.assessmentCount() > 0;
+}
+
+void CourseBoxController::raisePanel()
+{
+    if (m_model.assessmentChanged && hasAssessments()) {
         m_model.assessmentChanged = false;
-        showPanel(Kind::Assessment, assessmentRows());
-    } else if (m_model.taskChanged && m_model.classTaskCount() > 0) {
+        showAssessments(assessmentRows());
+    } else {
+        raiseTasks();
+    }
+}
+
+void CourseBoxController::raiseTasks()
+{
+    if (m_model.taskChanged && m_model.classTaskCount() > 0) {
         m_model.taskChanged = false;
-        showPanel(Kind::Task, taskRowsOfClass());
+        showTasks(taskRowsOfClass());
     }
 }
 
@@ -49,33 +62,29 @@ QVariantMap CourseBoxController::taskDetails() const
             {"downloadedTasks", m_model.downloadTaskCount()}};
 }
 
-// Without rows the panel keeps those it has. Assessments need a connection.
-void CourseBoxController::showPanel(Kind kind, const Rows& rows)
+void CourseBoxController::showAssessments(const Rows& rows)
 {
-    const bool isOffline = m_model.isOffline();
-    const bool hasAssessments = !isOffline && m_model.assessmentCount() > 0;
     runCommander(LOG_USAGE, Event::TASK_DETAILS, taskDetails());
-    if (kind == Kind::Any)
-        kind = hasAssessments ? Kind::Assessment : Kind::Task;
-    if (kind == Kind::Task) {
-        const int playable = isOffline ? m_model.downloadTaskCount() : m_model.mobileTaskCount();
-        m_view.showTasks(m_model.classTaskCount() > 0, playable > 0, isOffline,
-                         m_model.mobileTaskCount() > m_model.downloadTaskCount(), rows);
-    } else if (hasAssessments) {
-        m_view.showAssessments(isOffline, hasAssessments, m_model.hasHtmlAssessment(), rows);
-    }
+    m_view.showAssessments(m_model.isOffline(), hasAssessments(), m_model.hasHtmlAssessment(), rows);
+}
+
+void CourseBoxController::showTasks(const Rows& rows)
+{
+    runCommander(LOG_USAGE, Event::TASK_DETAILS, taskDetails());
+    const int playable = m_model.isOffline() ? m_model.downloadTaskCount() : m_model.mobileTaskCount();
+    m_view.showTasks(m_model.classTaskCount() > 0, playable > 0, m_model.isOffline(),
+                     m_model.mobileTaskCount() > m_model.downloadTaskCount(), rows);
 }
 
 // Whether the panel still shows what it should.
 bool CourseBoxController::refreshPanel()
 {
-    const bool hasAssessments = m_model.assessmentCount() > 0;
-    const bool showsAssessments = m_view.view() == CourseMode::ASSESSMENT;
-    if (hasAssessments == showsAssessments) {
+    const bool isOfAssessments = m_view.view() == CourseMode::ASSESSMENT;
+    if (isOfAssessments == hasAssessments()) {
         const auto& rows = m_view.taskBox().taskList().items();
         rows->refresh();
         if (rows->length() > 0) {
-            showPanel(Kind::Any, {});
+            isOfAssessments ? showAssessments() : showTasks();
             return true;
         }
     }
@@ -95,7 +104,7 @@ void CourseBoxController::closeAssessments()
     runCommander(LOG_USAGE, Event::PRESS_CLOSE_ASSESSMENT_BUTTON,
                  QVariantMap{{"isOffline", m_model.isOffline()}});
     m_view.hideTasks();
-    raisePanel(First::Tasks);
+    raiseTasks();
 }
 
 } // namespace courseviews

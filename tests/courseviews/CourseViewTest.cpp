@@ -250,8 +250,10 @@ private slots:
         QVERIFY(screen.shows("Mental add") && !screen.shows("Ladder"));
         QCOMPARE(screen.box.titleTxt().text(), "");
 
-        // A press on the back key empties the field; the results stay, also when the data change.
+        // A press on the back key empties the field; the results stay, also when the data change or the
+        // press on one of them takes the keyboard away.
         QVERIFY(screen.controller.androidBackButtonHandler());
+        emit screen.box.searchQueryInput().focusChanged(false);
         screen.controller.showCourseData();
         screen.settle();
         QVERIFY(screen.shows("Mental add") && !screen.shows("Ladder"));
@@ -344,6 +346,24 @@ private slots:
         QCOMPARE(screen.heard(), QStringList());
         screen.press("Check-up 1, open until 05 Mar 2026");
         QCOMPARE(screen.heard(), QStringList{"OPEN_ASSESSMENT token"});
+    }
+
+    // The model may hold the assessments for a while yet.
+    void assessmentsGoWithTheConnection()
+    {
+        Classroom classroom;
+        classroom.setTask(501, 1, 102);
+        classroom.addAssessment("Check-up", QDateTime(QDate(2026, 3, 5), QTime(12, 0)), true);
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::ASSESSMENT);
+        classroom.config->isOffline = true;
+        screen.controller.showCourseData();
+        wait(screen, 500);
+        QVERIFY(screen.shows("Mental add"));
+        screen.controller.showCourseData();
+        wait(screen, 500);
+        QVERIFY(screen.shows("Mental add"));
     }
 
     void updateViewDownloadsWhatItShows()
