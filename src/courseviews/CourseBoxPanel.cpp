@@ -76,11 +76,14 @@ void CourseBoxController::showTasks(const Rows& rows)
                      m_model.mobileTaskCount() > m_model.downloadTaskCount(), rows);
 }
 
-// Whether the panel still shows what it should.
+// Whether the panel still shows what it should. Tasks only make way for assessments that are new: those that
+// were closed must not take the tasks away at the next download.
 bool CourseBoxController::refreshPanel()
 {
     const bool isOfAssessments = m_view.view() == CourseMode::ASSESSMENT;
-    if (isOfAssessments == hasAssessments()) {
+    const bool staysOpen =
+        isOfAssessments ? hasAssessments() : !(m_model.assessmentChanged && hasAssessments());
+    if (staysOpen) {
         const auto& rows = m_view.taskBox().taskList().items();
         rows->refresh();
         if (rows->length() > 0) {

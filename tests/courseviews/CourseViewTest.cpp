@@ -332,6 +332,8 @@ private slots:
         screen.press("Close");
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
+        screen.controller.showCourseData(); // a download has ended
+        wait(screen, 500);
         QVERIFY(screen.shows("Mental add"));
         screen.heard();
 
