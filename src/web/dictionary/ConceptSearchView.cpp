@@ -8,6 +8,7 @@ namespace dictionary {
 
 // Of the page, in the panel.
 static constexpr QRectF pageArea{655, 178, 323, 230};
+static constexpr QRectF fullArea{0, 18, 1024, 560};
 
 void ConceptSearchView::InitConceptSearch(const TermFiles& files, const QString& termsUrl, bool isOffline)
 {
@@ -51,6 +52,7 @@ void ConceptSearchView::onLoaded(const QString& text)
 
 void ConceptSearchView::showTermsError()
 {
+    fullScreen(false);
     if (m_web)
         m_web->setVisible(false);
     m_errorCover.show();
@@ -141,9 +143,8 @@ void ConceptSearchView::chooseRelatedTerm(const QString& name)
         return;
     const TermPointer term = *found;
     m_termList.setSelectedIndex(-1);
-    m_history.add(term);
+    m_history.append(term);
     showTermInformation(term);
-    m_history.moveToEnd();
     showHistory();
 }
 
@@ -195,8 +196,17 @@ void ConceptSearchView::makeWebView()
 
 void ConceptSearchView::placeWebView()
 {
-    const QRectF area = m_panel.globalTransform().mapRect(pageArea);
+    const QRectF area = m_panel.globalTransform().mapRect(m_isFullscreen ? fullArea : pageArea);
     m_web->setRectangle(display::windowArea(*this, area));
+}
+
+void ConceptSearchView::fullScreen(bool isFull)
+{
+    m_isFullscreen = isFull;
+    m_errorCover.setVisible(isFull);
+    m_termsError.setVisible(!isFull);
+    if (m_web)
+        placeWebView();
 }
 
 void ConceptSearchView::arrange(QSizeF size)
@@ -256,7 +266,7 @@ void ConceptSearchView::HideConceptSearch()
     showHistory();
     changeAgeGroup(1);
     m_relatedList.setItems(std::make_shared<controls::Collection>());
-    m_errorCover.hide();
+    fullScreen(false);
 }
 
 } // namespace dictionary

@@ -35,6 +35,8 @@ public:
     // Forgets what it showed. Downloads go on.
     void HideConceptSearch();
     void conceptSearchOffline(bool isOffline);
+    // The page of the term over everything else, or back in its place.
+    void fullScreen(bool isFull);
 
     bool isShowing() const { return m_web != nullptr; }
     bool isOffline() const { return m_isOffline; }
@@ -85,6 +87,7 @@ private:
     TermPointer m_currentTerm;
     ViewingHistory m_history;
     bool m_isAnimation = false;
+    bool m_isFullscreen = false;
 
     controls::BorderBox m_panel;
     std::array<controls::Button, 4> m_ageGroups;

@@ -16,6 +16,13 @@ public:
         m_terms.removeOne(term);
         m_terms.insert(std::clamp<qsizetype>(m_position, 0, m_terms.size()), term);
     }
+    // Puts the term behind all others and goes there, so that the way back leads to the one it came from.
+    void append(const TermPointer& term)
+    {
+        m_terms.removeOne(term);
+        m_terms.append(term);
+        m_position = m_terms.size() - 1;
+    }
     void clear() { *this = {}; }
 
     // As far as there are terms. Gives the term at the new place.
@@ -24,7 +31,6 @@ public:
         m_position = std::clamp<qsizetype>(m_position + steps, 0, std::max<qsizetype>(0, m_terms.size() - 1));
         return m_terms.value(m_position);
     }
-    void moveToEnd() { move(int(m_terms.size())); }
 
     // None beyond the ends.
     TermPointer previous() const { return m_terms.value(m_position - 1); }

@@ -98,6 +98,10 @@ private slots:
         QVERIFY(screen.shows("2 mathematics terms"));
         QCOMPARE(screen.page(), "https://school.test/assets/html5/level1/angle.html");
         QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPoint(783, 270));
+        screen.view.fullScreen(true);
+        QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPoint(128, 110));
+        screen.view.fullScreen(false);
+        QVERIFY(screen.shows("area"));
     }
 
     void findsTermsOfAllAges()
@@ -143,8 +147,9 @@ private slots:
         screen.tap("nothing");
         screen.tap("circle");
         QVERIFY(screen.page().contains("circle"));
-        screen.tap("‹ circle");
-        QVERIFY(screen.shows("angle ›"));
+        screen.tap("‹ angle");
+        QVERIFY(screen.page().contains("angle"));
+        QVERIFY(screen.shows("circle ›"));
     }
 
     void forgetsWhenHidden()
