@@ -12,6 +12,7 @@ public:
     // Undefined when the key is absent.
     QVariant getField(const QString& key) const { return m_fields.value(key); }
     void setField(const QString& key, const QVariant& value) { m_fields.insert(key, value); }
+    const QVariantMap& toJson() const { return m_fields; }
 
 private:
     QVariantMap m_fields;

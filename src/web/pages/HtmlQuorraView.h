@@ -17,6 +17,7 @@ public:
 
     // A page that is there is told at once, a later one when it has come.
     void setClassId(int classId);
+    int classId() const { return m_classId; }
     void setUserToken(const QString& token);
     void loadURL(const QString& address);
 

@@ -4,7 +4,9 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
+#include "app/communication/EndpointEnum.h"
 #include "app/models/Config.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "web/pages/QuorraParentActionEnum.h"
 
 #include <cmath>
@@ -68,6 +70,32 @@ QString QuorraNavController::pageAddress(int classId) const
         parameters << "env=" + environment;
     parameters << "classId=" + QString::number(classId) << "isMobile=true";
     return page + '?' + parameters.join('&');
+}
+
+QVariantMap QuorraNavController::childConfiguration() const
+{
+    const app::ConfigurationPointer configuration = m_config.mobileEntryConfig();
+    if (!configuration)
+        return {};
+    configuration->setField("userToken", m_config.userToken());
+    configuration->setField("classId", m_view ? m_view->classId() : 0);
+    configuration->setField("env", app::Config::Instance().environment);
+    configuration->setField("isMobile", true);
+    return configuration->toJson();
+}
+
+QVariantList QuorraNavController::childEndpoints() const
+{
+    namespace Key = app::ConfigurationKeyEnum;
+    namespace Name = app::EndpointEnum;
+    QVariantList endpoints;
+    for (const auto& [name, key] :
+         {std::pair{Name::QUORRA_FINALIS_SERVICE_NAMESPACE, Key::QUORRARESULTSSERVICEPATHURL},
+          {Name::QUORRA_USERPROFILE_SERVICE_NAMESPACE, Key::QUORRARESULTSSERVICEPATHURL},
+          {Name::EVENTSTATS_SERVICE_NAMESPACE, Key::EVENTSTATSSERVICEPATHURL},
+          {Name::FEED_ENDPOINT, Key::LIVEFEEDSERVICEPATHURL}})
+        endpoints << QVariantMap{{"name", name}, {"value", m_config.getServiceEndPointUrl(key)}};
+    return endpoints;
 }
 
 void QuorraNavController::reset()
