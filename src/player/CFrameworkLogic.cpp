@@ -149,16 +149,21 @@ void CFrameworkLogic::OnGetTestCollectionInfoResult(const app::FrameworkResultEv
 
 void CFrameworkLogic::resume(QList<Part> parts, int questionsPerActivity)
 {
-    for (Part& part : parts)
-        part.saved = part.saved.first(std::min<qsizetype>(part.saved.size(), questionsPerActivity));
+    const auto leaveOutSurplus = [&] {
+        for (Part& part : parts)
+            part.saved = part.saved.first(std::min<qsizetype>(part.saved.size(), questionsPerActivity));
+    };
+    leaveOutSurplus();
     m_part = -1;
     m_previousCorrect = false;
     m_maxQsNumberPerActivity = questionsPerActivity;
     m_model.numQuestions = questionsPerActivity * int(parts.size());
     m_model.questionCount = 1;
     m_model.correctCount = 0;
-    if (!m_model.isOffline)
+    if (!m_model.isOffline) {
         takeUnsentAnswers(parts);
+        leaveOutSurplus();
+    }
     for (const Part& part : parts)
         replay(part);
     // What was begun is ended first.

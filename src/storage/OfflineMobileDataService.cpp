@@ -273,8 +273,27 @@ static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
     return rows;
 }
 
+// Whether all of them were answered in one attempt that is complete and still waits to be delivered.
+bool OfflineMobileDataService::areOfCompletedAttempt(const WorkTables& tables, const Attempt& attempt,
+                                                     const QStringList& questions)
+{
+    QMap<int, QStringList> completed;
+    const Columns here = place(tables, attempt);
+    const auto done =
+        m_database.run({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
+                       [&](const QSqlQuery& row) {
+                           completed[row.value("Attempts").toInt()]
+                               << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
+                       });
+    return done && !questions.isEmpty() && std::ranges::any_of(completed, [&](QStringList answered) {
+               return std::ranges::all_of(questions,
+                                          [&](const QString& key) { return answered.removeOne(key); });
+           });
+}
+
 QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, const Attempt& attempt,
-                                                     const QList<SavedAnswers>& served, const Columns& more)
+                                                     const QList<SavedAnswers>& served,
+                                                     const Columns& testSize)
 {
     QStringList known;
     QList<SavedAnswers> stored;
@@ -283,6 +302,10 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         for (const QVariant& answer : part.answers)
             known << questionKey(part.activityId, answer);
     }
+    // The last answer of a test is submitted after its completion, so the service may go on holding them all.
+    const int questions = testSize.value("TotalNoOfQuestions").toInt();
+    const bool isOver =
+        (questions > 0 && known.size() >= questions) || areOfCompletedAttempt(tables, attempt, known);
     bool lacksAnswers = false;
     const auto done = read(tables, attempt, [&](const QSqlQuery& row) {
         const int activityId = row.value("ActivityID").toInt();
@@ -295,13 +318,13 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
     });
     if (!done)
         return served;
-    if (lacksAnswers)
+    if (lacksAnswers || isOver)
         return stored;
 
     const Columns here = place(tables, attempt);
     QList<Statement> statements{deleteFrom(tables.answers, inProgress(here))};
     for (const Columns& row : rowsOf(served))
-        statements << insertInto(tables.answers, joined(joined(row, here), more));
+        statements << insertInto(tables.answers, joined(joined(row, here), testSize));
     write(statements);
     return served;
 }

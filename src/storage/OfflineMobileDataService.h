@@ -40,7 +40,8 @@ public:
     static QString newItemId();
 
     // With which answers an attempt goes on that the service knows too, and the store then holds: those of
-    // the service, or its own while the service lacks one of them.
+    // the service, or its own while the service lacks one of them or still has those of an attempt that was
+    // completed.
     QList<SavedAnswers> resumeActivity(const Attempt& activity, const QList<SavedAnswers>& served);
     QList<SavedAnswers> resumeTest(const Attempt& test, const QList<SavedAnswers>& served,
                                    const TestSize& size);
@@ -67,7 +68,9 @@ private:
     Result<void> read(const WorkTables& tables, const Attempt& attempt,
                       const OfflineDataBase::RowReader& onRow);
     QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
-                               const QList<SavedAnswers>& served, const Columns& more);
+                               const QList<SavedAnswers>& served, const Columns& testSize);
+    bool areOfCompletedAttempt(const WorkTables& tables, const Attempt& attempt,
+                               const QStringList& questions);
     Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion,
                           const Stored& onStored);
 

@@ -230,6 +230,50 @@ private slots:
         QCOMPARE(item->SyncItemID, attempt.remote.calls.last().arguments.last().toString());
     }
 
+    // The service has all answers but not the completion, which waits on the device: those answers are not
+    // counted again with the next attempt.
+    void aCompletedAttemptIsNotResumed_data()
+    {
+        QTest::addColumn<bool>("isTest");
+        QTest::addColumn<bool>("isDelivered"); // the completion; a test's last submission follows it
+        QTest::newRow("activity") << false << false;
+        QTest::newRow("test") << true << false;
+        QTest::newRow("test, delivered") << true << true;
+    }
+    void aCompletedAttemptIsNotResumed()
+    {
+        QFETCH(bool, isTest);
+        QFETCH(bool, isDelivered);
+        Attempt attempt;
+        attempt.addPackage(1001);
+        const auto open = [&](const QVariantList& saved) {
+            if (isTest)
+                attempt.openTest({1001});
+            else
+                attempt.open(1001);
+            const auto test = std::make_shared<TestCollectionInfoResponse>();
+            test->MaxQuestionsPerActivity = 10;
+            test->TestInfoResponseList << Attempt::info<TestInfoResponse>("", "");
+            test->TestInfoResponseList[0]->ActivityID = 1001;
+            test->TestInfoResponseList[0]->QuestionSaveList = saved;
+            const auto activity = Attempt::info<ActivityInfoResponse>("", "");
+            activity->QuestionSaveList = saved;
+            attempt.remote.answer(attempt.remote.calls.size() - 1,
+                                  isTest ? amf::toValue(test) : amf::toValue(activity));
+        };
+        open({});
+        attempt.play("RRRRRRRRRR");
+        QVariantList saved;
+        for (const auto& answer : attempt.logic.activityObjects().first(isTest ? 10 : 9))
+            saved << QVariantMap{{"ID", answer.questionId}, {"Answer", "5"}, {"IsCorrect", "True"}};
+        if (isDelivered)
+            attempt.store.completionAccepted(
+                attempt.remote.calls[attempt.remote.calls.size() - 2].arguments.last().toString());
+        open(saved);
+        QCOMPARE(attempt.model.questionCount, 1);
+        QCOMPARE(attempt.told.filter("ResultEvent").size(), 1);
+    }
+
     void anErrorEndsTheWaiting()
     {
         Attempt attempt;
