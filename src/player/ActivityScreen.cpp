@@ -39,13 +39,9 @@ ActivityScreen::ActivityScreen(ViewerController& viewer)
     connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivityScreen::showQuestionText);
     connect(&viewer.specification(), &SpecificationController::answerMissing, this,
             [this] { m_questionText.setText(getLocalText("Answer_Missing")); });
-    connect(&viewer.specification(), &SpecificationController::nextWanted, &m_support,
-            &SupportButtons::close);
+    connect(&viewer, &ViewerController::questionMovesOn, &m_support, &SupportButtons::close);
     connect(&m_support, &SupportButtons::asked, this, &ActivityScreen::supportAsked);
-    connect(&m_support, &SupportButtons::changed, this, [this] {
-        m_keypad.setVisible(!supportMode());
-        app::Config::Instance().setPopupVisible(supportMode());
-    });
+    connect(&m_support, &SupportButtons::changed, this, [this] { m_keypad.setVisible(!supportMode()); });
     connect(&viewer.videoModel(), &VideoModel::changed, this, [this] { m_sideBar.invalidateLayout(); });
 }
 
@@ -121,7 +117,7 @@ void ActivityScreen::placeSideBar(Side side, Move move)
             m_keypad.displayCharacterFacingLeft();
         m_activityScreen.repositionStageView();
         if (wasMoving)
-            app::Config::Instance().setPopupVisible(supportMode());
+            app::Config::Instance().setPopupVisible(false);
     };
     if (move == Move::AtOnce) {
         display::stopTweens(m_sideBar);
@@ -201,7 +197,6 @@ void ActivityScreen::supportAsked(int level)
                                               {"activityId", m_model.activityInfo.activityId},
                                               {"isTest", m_model.isTest},
                                               {"isAdaptive", m_model.isAdaptive}});
-    app::Config::Instance().setPopupVisible(true);
 }
 
 } // namespace player

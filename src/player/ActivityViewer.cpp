@@ -60,8 +60,7 @@ ActivityViewer::ActivityViewer(const Surroundings& surroundings)
     const auto showTryAgain = [this] { m_tryAgainBtn.setVisible(m_model.showTryAgain()); };
     connect(&m_model, &ActivityModel::showTryAgainChanged, this, showTryAgain);
     connect(&m_model, &ActivityModel::warned, this, [this](const QString& text) { showMessage(text); });
-    connect(&m_model, &ActivityModel::gaveUp, this,
-            [this](const QString& text) { showMessage(text, [this] { leave(); }); });
+    connect(&m_model, &ActivityModel::gaveUp, this, &ActivityViewer::giveUp);
     connect(&app::ReadText::Instance(), &app::ReadText::serviceFailed, this,
             [this](const app::ServiceErrorEvent& event) {
                 showMessage(event.requestString + "\n\n" + event.responseString);
@@ -132,8 +131,10 @@ void ActivityViewer::refreshActivityView(bool isOffline)
     // An attempt goes on after its last stored answer. The student would miss what became of it, and after
     // the last question of all the attempt would begin anew.
     const bool isMarked = m_state == State::Activity && m_model.submittedAnswer;
-    if (m_state != State::Disabled && !isMarked)
-        enter(m_state);
+    if (m_state == State::Disabled || isMarked)
+        return;
+    m_message.close(); // closing it later would lead out of what begins now
+    enter(m_state);
 }
 
 void ActivityViewer::closeActivity()
@@ -190,6 +191,15 @@ void ActivityViewer::toggleInformation()
         m_information.hide();
     else
         m_information.open(m_model.specification, m_model.currentActivityData->toText());
+}
+
+// Without a question the attempt cannot go on; the summary has others to look at.
+void ActivityViewer::giveUp(const QString& text)
+{
+    if (m_state != State::Result)
+        return showMessage(text, [this] { leave(); });
+    m_resultViewer.showNoQuestion();
+    showMessage(text);
 }
 
 void ActivityViewer::showMessage(const QString& text, std::function<void()> closed)

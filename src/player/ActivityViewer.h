@@ -50,6 +50,7 @@ private:
     void leave();
     void tryAgain();
     void toggleInformation();
+    void giveUp(const QString& text);
     void showMessage(const QString& text, std::function<void()> closed = {});
 
     ViewerController m_viewer;

@@ -166,8 +166,7 @@ void CFrameworkLogic::sendAnswers()
 
 void CFrameworkLogic::complete()
 {
-    // In this order and cut, as the teachers' reports do: 29 of 50 are 57 percent.
-    const int percent = int(double(m_model.correctCount) / m_model.numQuestions * 100);
+    const int percent = m_model.percentCorrect();
     const auto mode = m_model.isOffline ? storage::WorkingMode::Offline : storage::WorkingMode::Online;
     const auto completion =
         m_model.isTest ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent, mode)

@@ -51,6 +51,12 @@ void ResultScreen::removePreview()
     m_activityScreen.removePreview();
 }
 
+void ResultScreen::showNoQuestion()
+{
+    m_activityScreen.removePreview();
+    m_viewer.activityModel().setCurrentState(PanelState::Result);
+}
+
 // Everybody who got to the end has earned a star.
 static int starsFor(int percent)
 {
@@ -60,8 +66,7 @@ static int starsFor(int percent)
 void ResultScreen::showScore()
 {
     const ActivityModel& model = m_viewer.activityModel();
-    const int percent = model.correctCount * 100 / std::max(1, model.numQuestions);
-    const int earned = starsFor(percent);
+    const int earned = starsFor(model.percentCorrect());
     m_score.setText(
         getLocalText("Score", {QString::number(model.correctCount), QString::number(model.numQuestions)}));
     m_praise.setText(getLocalText(earned == 3 ? "Praise_Best" : earned == 2 ? "Praise_Good" : "Praise_Done"));

@@ -17,6 +17,8 @@ public:
 
     void showActivity();
     void removePreview();
+    // In place of a question that cannot be shown.
+    void showNoQuestion();
 
     bool supportMode() const { return m_support.supportMode(); }
     void toggleSupport() { m_support.close(); }

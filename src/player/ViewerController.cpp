@@ -110,6 +110,7 @@ void ViewerController::showPage()
 
 void ViewerController::SubmitAnswer(const QString& answer, bool isCorrect)
 {
+    emit questionMovesOn();
     if (m_model.currentMode != ActivityModeEnum::ACTIVITY || m_model.submittedAnswer)
         return;
     m_model.submittedAnswer = isCorrect;
@@ -119,6 +120,7 @@ void ViewerController::SubmitAnswer(const QString& answer, bool isCorrect)
 
 void ViewerController::GetNextQuestion()
 {
+    emit questionMovesOn();
     if (!m_model.submittedAnswer)
         return;
     m_model.submittedAnswer.reset();
@@ -126,11 +128,25 @@ void ViewerController::GetNextQuestion()
     m_logic.GetNextQuestion();
 }
 
+// The student's own question serves once it is answered, until then another one of the level.
+void ViewerController::renderSupportScreen(ActivitySpecificationViewer& panel, int level)
+{
+    m_panel = &panel;
+    const bool isAnswered = m_model.currentMode == ActivityModeEnum::RESULT ||
+                            (m_model.currentMode == ActivityModeEnum::ACTIVITY && m_model.submittedAnswer);
+    m_model.enterSupport(ActivityModeEnum::SUPPORT);
+    if (isAnswered)
+        m_model.supportActivityData = m_model.currentActivityData;
+    else
+        m_logic.loadSupportQuestion(level);
+}
+
 void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
                                           const ActivityAnswerModel& answer)
 {
     m_panel = &panel;
     m_answers = {answer.answer};
+    m_model.submittedAnswer.reset(); // the summary may come before the student has asked for it
     m_model.currentMode = ActivityModeEnum::RESULT;
     m_model.setCurrentState(PanelState::Disabled);
     m_logic.getActivityInfoObject(answer.activityId);

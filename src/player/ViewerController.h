@@ -38,8 +38,16 @@ public:
     const QList<ActivityAnswerModel>& GetAllQuestions() const { return m_logic.activityObjects(); }
     void renderResultScreen(ActivitySpecificationViewer& panel, const ActivityAnswerModel& answer);
 
+    // Makes a question ready for support, in the model's supportActivityData; leaveSupport() goes back.
+    void renderSupportScreen(ActivitySpecificationViewer& panel, int level = 1);
+
     void SubmitAnswer(const QString& answer, bool isCorrect);
     void GetNextQuestion();
+
+signals:
+    // It is submitted or left, perhaps by its web page while a support video lies over it: videos must close
+    // at once, or what they give back would be out of date.
+    void questionMovesOn();
 
 private:
     void showQuestion();

@@ -186,10 +186,10 @@ private slots:
         QCOMPARE(player.model().currentState(),
                  isShown ? PanelState::SupportVideoNonAdaptive : PanelState::Submit);
         player.picture(isShown ? "video" : "no-video");
+        QVERIFY(!app::Config::Instance().popupVisible()); // which would cover the film
         if (isShown)
             QVERIFY(!player.viewer.hardwareBackBtn()); // only the video is left
         QCOMPARE(player.model().currentState(), PanelState::Submit);
-        QVERIFY(!app::Config::Instance().popupVisible());
         for (const auto& page : player.browser.views)
             QVERIFY(!page || !page->isVisible);
     }
@@ -254,6 +254,39 @@ private slots:
         for (const model::Input* input : player.page().inputs)
             boxes << render::shownAs<render::CustomInput>(*input)->text();
         QCOMPARE(boxes, QStringList({"12", "3"}));
+    }
+
+    // The package has changed since the first answer was given.
+    void theSummaryOutlivesAMissingQuestion()
+    {
+        Player player;
+        player.store.activityAnswer({7, 1001, 3}, {1, "5", true, "gone", 1});
+        player.open(1001);
+        for (int i = 0; i < 9; ++i) {
+            player.answer(true);
+            player.tap("submitBtn");
+        }
+        player.tap("closeBtn");
+        QVERIFY(!player.told.contains("SwitchToWFEvent"));
+        QCOMPARE(player.model().currentState(), player::PanelState::Result);
+        QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
+    }
+
+    void supportTakesAnotherQuestionUntilTheAnswerIsGiven()
+    {
+        Player player;
+        player.open(1001);
+        player::ActivitySpecificationViewer panel(player.model(), player.viewer.viewer().videoModel(),
+                                                  player.viewer.viewer().specification());
+        for (const bool isAnswered : {false, true}) {
+            if (isAnswered)
+                player.answer(true);
+            player.viewer.viewer().renderSupportScreen(panel);
+            QCOMPARE(player.model().supportActivityData->guid == player.model().currentActivityData->guid,
+                     isAnswered);
+            player.model().leaveSupport();
+            QCOMPARE(player.model().currentMode, player::ActivityModeEnum::ACTIVITY);
+        }
     }
 
     // Every sample activity, as it looks when it opens.

@@ -123,6 +123,29 @@ private slots:
         QCOMPARE(QDir(m_folder->filePath("1011_1/html")).entryList({"index-*"}).size(), 1);
     }
 
+    // Calls of a page take their time, and a support video may have covered it meanwhile.
+    void anAnswerBelowAVideoCounts()
+    {
+        Player player(m_folder->path() + "/");
+        player.open(1011, true);
+        QPointer<web::SilentView> page = player.browser.views.last();
+        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
+        video->VideoId = "815";
+        video->DifficultyLevel = 1;
+        for (const char* method : {"submit", "next"}) {
+            player.viewer.viewer().videoModel().createVideoList({video});
+            player.settle();
+            player.tap("mxSupportButton");
+            player.clock.advance(500);
+            QVERIFY(!page->isVisible);
+            call(*page, {method, {QVariantList{3}, true}});
+            QVERIFY(!page || page->isVisible);
+        }
+        QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 1);
+        QCOMPARE(player.model().questionCount, 2);
+        QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+    }
+
     void theSummaryShowsTheAnswerInThePage()
     {
         Player player(m_folder->path() + "/");

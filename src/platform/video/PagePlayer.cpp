@@ -43,7 +43,7 @@ void PagePlayer::show(const QRect& rectangle)
 void PagePlayer::hide()
 {
     m_view->setVisible(false);
-    m_view->run("document.querySelector('video')?.pause()");
+    m_view->load(QUrl("about:blank")); // also stops a film that has not begun yet
 }
 
 bool PagePlayer::hear(const QUrl& report)

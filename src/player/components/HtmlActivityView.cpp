@@ -36,10 +36,16 @@ HtmlActivityView::HtmlActivityView(ActivityModel& activityModel, web::Browser& b
     bridge().mayOpen = [root](const QUrl& address) {
         return address.isLocalFile() && QDir::cleanPath(address.toLocalFile()).startsWith(root);
     };
-    const app::Config& config = app::Config::Instance();
-    connect(&config, &app::Config::popupVisibleChanged, this,
-            [this](bool isCovered) { setVisible(!isCovered); });
-    setVisible(!config.popupVisible());
+    connect(&app::Config::Instance(), &app::Config::popupVisibleChanged, this, &HtmlActivityView::giveWay);
+    connect(&m_model, &ActivityModel::currentStateChanged, this, &HtmlActivityView::giveWay);
+    giveWay();
+}
+
+// The page lies over all that the application draws, and would lie over a support video.
+void HtmlActivityView::giveWay()
+{
+    setVisible(!app::Config::Instance().popupVisible() &&
+               m_model.currentMode != ActivityModeEnum::VIDEO_SUPPORT);
 }
 
 Result<void> HtmlActivityView::loadQuestion(const QStringList& answers)

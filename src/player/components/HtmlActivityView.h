@@ -27,6 +27,7 @@ signals:
     void refreshWanted(const QString& reason, const QStringList& answers);
 
 private:
+    void giveWay();
     void addCallbacks();
     QVariant submit(const QVariantList& arguments);
 

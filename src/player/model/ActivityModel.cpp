@@ -25,24 +25,35 @@ void ActivityModel::refresh()
     setPronumerals({});
 }
 
+// Multiplied last and cut, as the teachers' reports do: 29 of 50 are 57 percent.
+int ActivityModel::percentCorrect() const
+{
+    return int(double(correctCount) / numQuestions * 100);
+}
+
 void ActivityModel::setCurrentState(PanelState state)
 {
     if (std::exchange(m_currentState, state) != state)
         emit currentStateChanged();
 }
 
-void ActivityModel::enterVideoSupport()
+static bool isSupport(ActivityModeEnum mode)
 {
-    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT) {
-        m_prevMode = std::exchange(currentMode, ActivityModeEnum::VIDEO_SUPPORT);
-        m_prevState = m_currentState;
-    }
-    setCurrentState(PanelState::Disabled);
+    return mode == ActivityModeEnum::SUPPORT || mode == ActivityModeEnum::VIDEO_SUPPORT;
 }
 
-void ActivityModel::leaveVideoSupport()
+void ActivityModel::enterSupport(ActivityModeEnum mode)
 {
-    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT)
+    if (!isSupport(currentMode)) {
+        m_prevMode = currentMode;
+        m_prevState = m_currentState;
+    }
+    currentMode = mode;
+}
+
+void ActivityModel::leaveSupport()
+{
+    if (!isSupport(currentMode))
         return;
     currentMode = m_prevMode;
     setCurrentState(m_prevState);

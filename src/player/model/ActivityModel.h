@@ -52,6 +52,7 @@ public:
     int questionCount = 1; // the number of the present question, from 1
     int numQuestions = 5;
     int correctCount = 0;
+    int percentCorrect() const;
     int currentLevel = 1;
     bool isAdaptive = false;
     std::optional<GuidList> actGuids; // of the present package, once it was read
@@ -70,9 +71,9 @@ public:
 
     PanelState currentState() const { return m_currentState; }
     void setCurrentState(PanelState state);
-    // Support covers the question, and gives it back as it was.
-    void enterVideoSupport();
-    void leaveVideoSupport();
+    // Support covers the question, and gives it back as it was. The mode is one of the two for support.
+    void enterSupport(ActivityModeEnum mode);
+    void leaveSupport();
 
     bool showTryAgain() const { return m_showTryAgain; }
     void setShowTryAgain(bool show);

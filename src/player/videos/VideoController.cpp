@@ -20,7 +20,8 @@ void VideoController::renderVideoSupportScreen(ActivitySpecificationViewer& pane
 {
     m_film.hidePlayer();
     m_panel = &panel;
-    m_model.enterVideoSupport();
+    m_model.enterSupport(ActivityModeEnum::VIDEO_SUPPORT);
+    m_model.setCurrentState(PanelState::Disabled);
     const auto id = m_videos.videoFor(level);
     if (!id) {
         emit failed();
@@ -51,7 +52,7 @@ void VideoController::hide()
 {
     m_service.cancel();
     m_film.hidePlayer();
-    m_model.leaveVideoSupport();
+    m_model.leaveSupport();
 }
 
 } // namespace player

@@ -50,8 +50,9 @@ STATION(400, playOnline)
     road.picture("400-question");
     road.press("Help me");
     road.waitUntil("the film", [&] {
-        return std::ranges::any_of(road.browser.views,
-                                   [](const auto& film) { return film && film->isVisible; });
+        return !road.browser.isCovered && std::ranges::any_of(road.browser.views, [](const auto& film) {
+            return film && film->isVisible;
+        });
     });
     road.press("Back to the question");
     for (const bool isRight : {true, true, false}) {
