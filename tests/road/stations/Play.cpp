@@ -113,6 +113,8 @@ STATION(430, playATest)
     road.settle();
     road.picture("430-test");
     road.press("Close"); // the credits for the high score
+    road.press("Try again");
+    road.waitFor("Question 1 of 6"); // though the school still has the answers
     road.press("‹ Back");
     road.waitFor("Live match");
 }
