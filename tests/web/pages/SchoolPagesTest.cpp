@@ -84,7 +84,8 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
         picture(view.bridge().view(), "assessment");
         answerAll(view.bridge());
-        view.bridge().view().run("leave.click()");
+        // The way out opens when the school knows of the answers.
+        view.bridge().view().run("setInterval(() => leave.click(), 20)");
         QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("REFRESH_CLASS_CLICK "), 30'000);
     }
 
