@@ -1,5 +1,6 @@
 #include "courseviews/CourseBoxWithPaging.h"
 
+#include "app/logging/Log.h"
 #include "courseviews/CourseItemRenderers.h"
 #include "courseviews/CourseViewActions.h"
 #include "courseviews/DownloadStatusEnum.h"
@@ -61,6 +62,7 @@ CourseBoxWithPaging::CourseBoxWithPaging()
     connect(&m_nextBtn, &DisplayObject::tapped, this,
             [this] { goToPage(m_currentPage + 1, Turning::Animated); });
     connect(&m_swipeArea, &DisplayObject::swiped, this, [this](const display::PointerEvent& event) {
+        app::debug("e.offsetX:" + QString::number(event.swipe));
         goToPage(m_currentPage - event.swipe, Turning::Animated);
     });
     resetView();
