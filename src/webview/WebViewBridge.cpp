@@ -102,7 +102,8 @@ void WebViewBridge::call(const QString& method, const QVariantList& arguments, c
 
 void WebViewBridge::send(const BridgeMessage& message)
 {
-    m_view->run("pageBridge.receive('" + QString::fromLatin1(message.encoded()) + "')");
+    if (isOwnPage())
+        m_view->run("pageBridge.receive('" + QString::fromLatin1(message.encoded()) + "')");
 }
 
 } // namespace webview

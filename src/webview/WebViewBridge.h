@@ -9,7 +9,8 @@
 namespace webview {
 
 // The application's end of the bridge to one page. Pages that carry pageBridge.js call by name what is
-// registered here, and nothing else. Pages of another place than that of the address loaded are not heard.
+// registered here, and nothing else. Pages of another place than that of the address loaded are not heard,
+// and are told nothing.
 class WebViewBridge : public QObject
 {
     Q_OBJECT
@@ -18,6 +19,9 @@ public:
     explicit WebViewBridge(std::unique_ptr<web::View> view, const LinkedFolders& folders = {});
 
     web::View& view() { return *m_view; }
+
+    // Whether it is still a page of the place that was loaded.
+    bool isOwnPage() const;
 
     // Whether the page may go to an address; any without this.
     std::function<bool(const QUrl& address)> mayOpen;
@@ -36,7 +40,6 @@ signals:
 
 private:
     bool navigate(const QUrl& address);
-    bool isOwnPage() const;
     void receive(const QByteArray& text);
     void openLocal(const QString& folder, const QString& path);
     void send(const BridgeMessage& message);

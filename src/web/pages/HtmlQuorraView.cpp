@@ -96,7 +96,7 @@ void HtmlQuorraView::connectionChanged(bool hasConnection)
 
 void HtmlQuorraView::back()
 {
-    if (m_state == LoadingState::Success)
+    if (m_state == LoadingState::Success && bridge().isOwnPage())
         bridge().call("back");
     else
         pageFailed();

@@ -21,7 +21,8 @@ public:
     void setUserToken(const QString& token);
     void loadURL(const QString& address);
 
-    // The page decides what the back key does. While it is not there the key leads out.
+    // The page decides what the back key does. While it is not there, or has led elsewhere, the key leads
+    // out.
     void back();
     void activated() { bridge().call("activated"); }
     void deactivated() { bridge().call("deactivated"); }

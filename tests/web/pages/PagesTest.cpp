@@ -139,6 +139,22 @@ private slots:
         QCOMPARE(it.heard.size(), 1);
     }
 
+    // A page of another place learns nothing of the student, and cannot keep them.
+    void matchThatLeadsElsewhere()
+    {
+        Fixture it;
+        QuorraNavController controller(it.config, it.browser, it.view);
+        controller.setCommander(&it.bus);
+        it.bus.run(WebActions::SHOW_QUORRA, 201, 1280.0, 752.0);
+        QTRY_VERIFY(it.page().isVisible);
+        it.page().navigate(QUrl("https://else.test/"));
+        it.called();
+        it.bus.run(SharedActions::UPDATE_USER_TOKEN, "new", true);
+        QCOMPARE(it.called(), QStringList());
+        it.bus.run(SharedActions::QUORRA_BACK_HANDLER);
+        QVERIFY(it.heard.contains("backToStudent false"));
+    }
+
     // However the match ends before it is there, nothing covers the screen afterwards.
     void matchThatDoesNotCome_data()
     {
