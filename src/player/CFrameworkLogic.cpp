@@ -258,9 +258,15 @@ void CFrameworkLogic::enterPart(int index)
     m_model.actGuids.reset();
     m_model.isAdaptive = part.isAdaptive;
     m_levelQuestions.clear();
-    for (const QVariant& question : part.questions)
-        m_levelQuestions[amf::toInt(amf::member(question, "Level"))].append(
-            withoutHyphens(amf::member(question, "ID").toString()));
+    // The service may list questions whose answers it has not heard yet.
+    QStringList answered;
+    for (const QVariant& saved : part.saved)
+        answered << withoutHyphens(amf::member(saved, "ID").toString());
+    for (const QVariant& question : part.questions) {
+        const QString guid = withoutHyphens(amf::member(question, "ID").toString());
+        if (!answered.contains(guid))
+            m_levelQuestions[amf::toInt(amf::member(question, "Level"))].append(guid);
+    }
     // The saved answers lead to the level they had reached; the first counts as following a wrong one.
     if (!part.saved.isEmpty())
         m_previousCorrect = false;

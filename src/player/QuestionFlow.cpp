@@ -18,6 +18,8 @@ void CFrameworkLogic::loadQuestion()
     if (!m_model.actGuids) {
         return m_cServices.GetGuidListXML(m_model.guidList(), ofThisAttempt([this](const QByteArray& file) {
                                               m_model.actGuids.emplace(QString::fromUtf8(file));
+                                              for (const ActivityAnswerModel& answer : m_answers)
+                                                  m_model.actGuids->setDrawn(answer.questionId);
                                               loadQuestion();
                                           }));
     }

@@ -105,7 +105,7 @@ private slots:
         const auto& last = *request->ActivityAnswerList[2];
         QCOMPARE(last.Score, 2);
         QCOMPARE(last.QuestionIndex, 3);
-        QCOMPARE(last.QuestionID, "L1Q0");
+        QCOMPARE(last.QuestionID, "L1Q1"); // the first one was answered before
     }
 
     // Two activities of five questions; of the second, two were answered before.

@@ -38,6 +38,10 @@ private slots:
         }
         for (int i = 0; i < 9; ++i)
             QVERIFY(level.randomGuidExcluding("a") != QString("a"));
+        GuidList resumed("<question questionid=\"A-1\" level=\"1\" type=\"1\"/>\n"
+                         "<question questionid=\"B-2\" level=\"1\" type=\"1\"/>");
+        resumed.setDrawn("A-1");
+        QCOMPARE(resumed.randomGuid(1), std::optional<QString>("B2"));
         player::Level single;
         single.addGuid("a", 1);
         QCOMPARE(single.randomGuidExcluding("a"), std::nullopt);

@@ -28,6 +28,14 @@ std::optional<QString> Level::randomGuid()
     return m_guids[m_unused].guid;
 }
 
+void Level::setDrawn(const QString& guid)
+{
+    for (int i = 0; i < m_unused; ++i) {
+        if (m_guids[i].guid == guid)
+            return m_guids.swapItemsAt(i, --m_unused);
+    }
+}
+
 std::optional<QString> Level::randomGuidExcluding(const QString& guid)
 {
     const auto isOther = [&](const GuidDetails& details) { return details.guid != guid; };
@@ -73,6 +81,13 @@ GuidList::GuidList(const QString& file)
 bool GuidList::contains(const QString& guid) const
 {
     return std::ranges::any_of(levels, [&](const Level& level) { return level.contains(guid); });
+}
+
+void GuidList::setDrawn(QString guid)
+{
+    guid.remove('-');
+    for (Level& level : levels)
+        level.setDrawn(guid);
 }
 
 std::optional<QString> GuidList::randomGuid(int level)

@@ -25,6 +25,8 @@ public:
 
     // None from an empty level.
     std::optional<QString> randomGuid();
+    // As if it had just been drawn.
+    void setDrawn(const QString& guid);
     // None when there is no other question.
     std::optional<QString> randomGuidExcluding(const QString& guid);
 
@@ -45,6 +47,8 @@ public:
     std::array<Level, 4> levels;
 
     bool contains(const QString& guid) const;
+    // The student has met this question in an earlier sitting of the attempt.
+    void setDrawn(QString guid);
     // From the level, or where it has no questions from level 1, or else from any; none when there is not one
     // question.
     std::optional<QString> randomGuid(int level);
