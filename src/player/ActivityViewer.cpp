@@ -149,10 +149,17 @@ void ActivityViewer::closeActivity()
     m_resultViewer.removePreview();
 }
 
-void ActivityViewer::leave()
+// The student goes, and not the program: what was earned can still be told.
+void ActivityViewer::end()
 {
     closeActivity();
     enter(State::Disabled);
+    m_viewer.showCredits();
+}
+
+void ActivityViewer::leave()
+{
+    end();
     m_viewer.wfCommander().run(Actions::SWITCH_TO_WF_EVENT);
 }
 
@@ -174,8 +181,7 @@ bool ActivityViewer::hardwareBackBtn()
         m_resultViewer.toggleSupport();
         return false;
     }
-    closeActivity();
-    enter(State::Disabled);
+    end();
     return true;
 }
 

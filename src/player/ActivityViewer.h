@@ -47,6 +47,7 @@ private:
     void enter(State state);
     void showSummary() { enter(State::Result); }
     void back();
+    void end();
     void leave();
     void tryAgain();
     void toggleInformation();

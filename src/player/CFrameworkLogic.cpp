@@ -78,7 +78,6 @@ void CFrameworkLogic::leaveAttempt()
 {
     m_attempt = 0;
     m_savedLists.reset();
-    showCredits();
 }
 
 storage::Attempt CFrameworkLogic::work() const

@@ -25,6 +25,8 @@ public:
     void startAttempt();
     // The student goes away: nothing more is loaded for the attempt.
     void leaveAttempt();
+    // Tells what was earned and not told yet.
+    void showCredits();
 
     void SubmitAnswer(const QString& answer, bool isCorrect);
     void GetNextQuestion();
@@ -81,7 +83,6 @@ private:
     void complete();
     static bool isTryAgainOffered(int percent);
     void showSummary();
-    void showCredits();
 
     static storage::OfflineMobileDataController& store();
     storage::Attempt work() const;

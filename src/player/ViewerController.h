@@ -33,6 +33,7 @@ public:
     // Begins an attempt at the work that the model names.
     void startActivity(ActivitySpecificationViewer& panel);
     void leaveActivity();
+    void showCredits() { m_logic.showCredits(); }
 
     // For the summary.
     const QList<ActivityAnswerModel>& GetAllQuestions() const { return m_logic.activityObjects(); }

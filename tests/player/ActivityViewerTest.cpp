@@ -256,6 +256,30 @@ private slots:
         QCOMPARE(boxes, QStringList({"12", "3"}));
     }
 
+    // Credits that wait for the summary are told on the way out, but never to whoever signs in next.
+    void creditsAreToldToTheirStudent()
+    {
+        for (const bool isSignOut : {false, true}) {
+            Player player;
+            player.openAtOnce(1001, false, false);
+            player.clock.advance(200);
+            const auto info = Attempt::info<app::wire::ActivityInfoResponse>("", "RRRRRRRRR");
+            info->MappedCultureCode = "en_AU";
+            info->QuestionList = QList<QVariant>();
+            player.remote.answer(0, amf::toValue(info));
+            player.settle();
+            player.answer(true);
+            const auto response = std::make_shared<app::wire::CompleteActivityResponse>();
+            response->ShopCredits = 12;
+            player.remote.answer(1, amf::toValue(response));
+            if (isSignOut)
+                player.viewer.closeActivity();
+            else
+                player.tap("backBtn");
+            QCOMPARE(player.told.contains("ShowCreditEvent 12"), !isSignOut);
+        }
+    }
+
     // The package has changed since the first answer was given.
     void theSummaryOutlivesAMissingQuestion()
     {
