@@ -106,6 +106,8 @@ void ActivityViewer::open(const UserTaskInfoModel& work)
 {
     closeActivity();
     m_viewer.wfCommander().registerAction(Actions::SWITCHTORESULTEVENT, this, &ActivityViewer::showSummary);
+    m_viewer.wfCommander().registerAction(Actions::REDOWNLOADACTIVITYEVENT, this,
+                                          &ActivityViewer::packageRemoved);
     m_viewer.videoModel().refresh();
     m_activityTitle.setText(work.topicName);
     enter(State::Disabled);

@@ -46,6 +46,8 @@ private:
     void open(const UserTaskInfoModel& work);
     void enter(State state);
     void showSummary() { enter(State::Result); }
+    // A message of the program leads back to the course, so nothing may lie over that or begin again.
+    void packageRemoved(const QString&) { end(); }
     void back();
     void end();
     void leave();

@@ -280,6 +280,19 @@ private slots:
         }
     }
 
+    void anAttemptEndsWithItsPackage()
+    {
+        Player player;
+        player.openAtOnce(1001, false, false);
+        player.clock.advance(200);
+        const auto info = Attempt::info<app::wire::ActivityInfoResponse>("", "");
+        info->MappedCultureCode = "en_AU"; // the package knows none of the questions
+        player.remote.answer(0, amf::toValue(info));
+        QCOMPARE(player.told, QStringList{"RedownloadActivityEvent 1001"});
+        player.viewer.refreshActivityView(false); // as after a new sign-in
+        QCOMPARE(player.remote.methods(), QStringList{"GetActivityInfo"});
+    }
+
     // The package has changed since the first answer was given.
     void theSummaryOutlivesAMissingQuestion()
     {
