@@ -316,7 +316,8 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         const bool isKnown = known.removeOne(questionKey(activityId, answer));
         lacksAnswers |= !isKnown && !row.value("Synced").toBool();
     });
-    if (!done)
+    // Answers that still wait to be written must not go with those that the service's would replace.
+    if (!done || !m_waiting.isEmpty())
         return served;
     if (lacksAnswers || isOver)
         return stored;

@@ -160,6 +160,22 @@ private slots:
                  (QStringList{"a 1", "next attempt 0", "another 0"}));
     }
 
+    void openingOnlineKeepsWhatCannotBeWrittenYet()
+    {
+        Store store(file());
+        store.play(1, "stored");
+        QVERIFY(store.database.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
+                                    "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
+                                    {}}));
+        const Attempt activity{COURSE, ACTIVITY, 1};
+        QVERIFY(!store.service.activityAnswerData(activity, {1, "waiting", true, "Q2", 2}));
+        const QVariant served = QVariantMap{{"ID", "Q"}, {"Answer", "stored"}, {"IsCorrect", "True"}};
+        store.service.resumeActivity(activity, {{ACTIVITY, {served}}});
+        QVERIFY(store.database.run({"DROP TRIGGER full", {}}));
+        QVERIFY(store.service.writeWaiting());
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList({"stored", "waiting"}));
+    }
+
     void openingOnlineKeepsWhatTheServiceLacks_data()
     {
         QTest::addColumn<QString>("served");
