@@ -34,7 +34,9 @@ void HeaderItemRenderer::itemChanged()
         setStyleName(info->styleName);
     setName(info->id);
     setLabel(info->label);
-    setMessage(info->labelMessage.isEmpty() ? std::nullopt : std::optional(info->labelMessage));
+    // The lock would lie on the message.
+    const bool showsMessage = !info->labelMessage.isEmpty() && !isLocked(*info);
+    setMessage(showsMessage ? std::optional(info->labelMessage) : std::nullopt);
     setLock(isLocked(*info));
     setBadge(badgeOf(*info));
 }
