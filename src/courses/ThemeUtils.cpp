@@ -11,23 +11,11 @@ QString ThemeUtils::setThemeID(int id)
     return updateThemeInfo();
 }
 
-// The list has one element a line, and is no document.
-static QMap<int, QString> readThemes(const QString& list)
-{
-    static const QRegularExpression skin(R"re(<skin id="(\d+)".*? level=".*?" name="(.*?)")re");
-    QMap<int, QString> themes;
-    for (const QString& line : list.split('\n')) {
-        if (const auto match = skin.match(line); match.hasMatch())
-            themes[match.captured(1).toInt()] = match.captured(2);
-    }
-    return themes;
-}
-
 QString ThemeUtils::updateThemeInfo(const QString& themeList)
 {
     if (!themeList.isNull())
-        m_themes = readThemes(themeList);
-    return m_themeId > 0 ? m_themes.value(m_themeId) : QString();
+        m_themes = Themes(themeList);
+    return m_themes.getThemeNameByID(m_themeId);
 }
 
 static bool holds(const QRegularExpressionMatch& range, int hour)

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QMap>
-#include <QString>
+#include "courses/Themes.h"
 
 namespace courses {
 
@@ -25,7 +24,7 @@ public:
 
 private:
     int m_themeId = 0;
-    QMap<int, QString> m_themes; // names by id
+    Themes m_themes;
     QString m_status;
 };
 

@@ -116,7 +116,8 @@ void MainNavigatorController::openStudentArea()
     if (!m_student)
         return switchView(View::STUDENT);
     // A later run for postponed results ends here too; it leaves a student who plays alone.
-    if (m_student->currentView() == View::ACTIVITY)
+    const QString viewType = m_student->currentView();
+    if (viewType == View::ACTIVITY || viewType == View::QUORRA)
         return;
     const ClassRecord record = selectedClass();
     m_student->getHeader(record ? record->ClassroomId : 0);

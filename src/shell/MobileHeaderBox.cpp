@@ -72,6 +72,7 @@ void MobileHeaderBox::build()
     add(m_nameBox);
     m_classComboBox.setSize(styleNumber("classSelectorWidth"), 46);
     add(m_classComboBox);
+    showClassSelector(false); // until there are classes to choose from
 
     m_space.place({.percentWidth = 100});
     add(m_space);
@@ -176,9 +177,14 @@ void MobileHeaderBox::setClasses(const Classes& classes, int selectedIndex)
     m_classComboBox.setPrompt(style::text("Please_select_a_class"));
     m_classComboBox.setDataList(classes);
     m_classComboBox.setSelectedIndex(selectedIndex);
-    m_classComboBox.setVisible(classes.size() > 1);
-    m_classComboBox.setIncludeInLayout(classes.size() > 1);
+    showClassSelector(classes.size() > 1);
     m_classComboBox.setIsOffline(m_isOffline);
+}
+
+void MobileHeaderBox::showClassSelector(bool show)
+{
+    m_classComboBox.setVisible(show);
+    m_classComboBox.setIncludeInLayout(show);
 }
 
 void MobileHeaderBox::setColour(int colour)
@@ -198,8 +204,8 @@ void MobileHeaderBox::setFace(const QString& setting)
 
 void MobileHeaderBox::cleanUp()
 {
-    m_logoutBox.close();
     m_classComboBox.cleanUp();
+    showClassSelector(false);
     ComponentBaseClass::cleanUp();
     m_userPref.reset();
     m_isNetworkAvailable = {};

@@ -57,6 +57,7 @@ private:
     void showHeader(bool animated, const QString& displayName, const QString& schoolName,
                     const QString& faceSetting, const Classes& classes, int selectedIndex, int colour);
     void setClasses(const Classes& classes, int selectedIndex);
+    void showClassSelector(bool show);
     void setColour(int colour);
     void setFace(const QString& setting);
 
@@ -65,6 +66,7 @@ private:
     void switchToOffline(bool isOffline);
     void updateConnection(bool hasConnection);
     void highlight(const QString& viewType);
+    qsizetype buttonOf(const QString& viewType) const; // -1 without one
     void updatePoints(double points);
     void showPoints();
     void updateDownloads(double count);

@@ -68,10 +68,15 @@ void MobileHeaderBox::highlight(const QString& viewType)
 {
     if (m_buttons.isEmpty())
         return;
+    m_currentIndex = int(std::max<qsizetype>(0, buttonOf(viewType)));
+    m_buttonList.setSelectedIndex(m_currentIndex);
+}
+
+qsizetype MobileHeaderBox::buttonOf(const QString& viewType) const
+{
     const auto found =
         std::ranges::find(m_buttons, viewType, [](const Info& info) { return info->viewEnum; });
-    m_currentIndex = found == m_buttons.end() ? 0 : int(found - m_buttons.begin());
-    m_buttonList.setSelectedIndex(m_currentIndex);
+    return found == m_buttons.end() ? -1 : found - m_buttons.begin();
 }
 
 void MobileHeaderBox::updatePoints(double points)
@@ -181,10 +186,8 @@ void MobileHeaderBox::pressConnection()
 
 void MobileHeaderBox::testClick(const QString& viewType)
 {
-    const auto found =
-        std::ranges::find(m_buttons, viewType, [](const Info& info) { return info->viewEnum; });
-    if (!viewType.isEmpty() && found != m_buttons.end())
-        pressButton(int(found - m_buttons.begin()));
+    if (const qsizetype index = buttonOf(viewType); !viewType.isEmpty() && index >= 0)
+        pressButton(int(index));
 }
 
 void MobileHeaderBox::showLogout()

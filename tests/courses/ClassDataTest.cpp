@@ -156,6 +156,22 @@ private slots:
         QCOMPARE(themes.setThemeID(1), "meadow");
         QCOMPARE(themes.setThemeID(3), QString());
     }
+
+    void themeList()
+    {
+        const Themes themes("<skin id=\"3\" level=\"all\" name=\"ocean\"/>\n"
+                            "<skin id=\"4\" level=\"top\" name=\"forest\"/>\n"
+                            "<skin id=\"5\" name=\"desert\"/>\n"
+                            "<colour id=\"1\" interface=\"ff8800\" contrast=\"12zz\"/>\n"
+                            "<colour id=\"2\" interface=\"green\" contrast=\"\"/>");
+        QCOMPARE(themes.getThemeNameByID(4), "forest");
+        QCOMPARE(themes.getThemeNameByID(5), QString());
+        QCOMPARE(themes.primarySkins.size(), 1);
+        QCOMPARE(themes.secondarySkins.size(), 1);
+        QCOMPARE(themes.colours[1].interfaceColour, 0xFF8800);
+        QCOMPARE(themes.colours[1].contrastColour, 0x12);
+        QCOMPARE(themes.colours[2].interfaceColour, 0);
+    }
 };
 
 QTEST_GUILESS_MAIN(ClassDataTest)

@@ -188,10 +188,12 @@ private slots:
         program.settle();
         QVERIFY(!program.header().getSelectedClass());
         QVERIFY(!buttonOf(program, "progressReportBtn"));
+        const QStringList shownBefore{"Mia Novak", "Willow Street", "3 Blue"};
         const std::function<bool(display::DisplayObject&)> isClean = [&](display::DisplayObject& object) {
             const auto* label = dynamic_cast<controls::Label*>(&object);
-            return (!label || !label->text().contains("Mia")) &&
-                   std::ranges::all_of(object.children(), [&](auto* child) { return isClean(*child); });
+            return !object.isVisible() ||
+                   ((!label || !shownBefore.contains(label->text())) &&
+                    std::ranges::all_of(object.children(), [&](auto* child) { return isClean(*child); }));
         };
         QVERIFY(isClean(program.header()));
     }

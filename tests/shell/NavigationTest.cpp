@@ -102,8 +102,8 @@ private slots:
         asked.clear();
 
         program.bus().run(Shared::LOG_OFF);
-        QCOMPARE(traffic(program), QStringList({"LOG_OFF", "HIDE_LOGOUT", "PLAY_SOUND", "HIDE_HEADER",
-                                                "PLAY_SOUND", "SET_BACKGROUND"}));
+        QCOMPARE(traffic(program),
+                 QStringList({"LOG_OFF", "HIDE_LOGOUT", "PLAY_SOUND", "HIDE_HEADER", "SET_BACKGROUND"}));
         QCOMPARE(asked, QStringList({"quorra.cleanUp", "player.cleanUp", "sso.close", "assessment.close",
                                      "browser.cleanUp", "messages.forget", "login.hide", "login.reset",
                                      "login.show"}));
@@ -326,6 +326,17 @@ private slots:
         program.ran.clear();
         program.bus().run(Shared::LOGIN_SUCCESS_HANDLER, false, QString("mia"), QString("token"), true);
         QVERIFY(program.ran.contains("REACTIVATE_SESSION"));
+    }
+
+    void laterSynchronisationLeavesTheLiveMatchOpen()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(StudentAreaActions::CHANGE_SELECTED_VIEW, View::QUORRA);
+        program.bus().run(storage::SynchronizeActions::SYNC_DATA_COMPLETE_ACTION,
+                          std::shared_ptr<wire::ShopCredit>(), 0);
+        program.settle();
+        QCOMPARE(program.root->studentViewType(), View::QUORRA);
     }
 
     // Hours after the sign-in the rest of the results went out.

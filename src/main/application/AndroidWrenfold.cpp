@@ -88,7 +88,8 @@ void AndroidWrenfold::openLog()
     m_errorTracker =
         std::make_unique<app::ErrorTracker>(m_surroundings.device.storageFolder(), m_surroundings.clock);
     m_errorTracker->setAllowWrite(true);
-    for (const LogLevel level : {LogLevel::Info, LogLevel::Warn, LogLevel::Error, LogLevel::Fatal})
+    for (const LogLevel level :
+         {LogLevel::Debug, LogLevel::Info, LogLevel::Warn, LogLevel::Error, LogLevel::Fatal})
         m_errorTracker->setShown(level, true);
     connect(&m_mainController->core().commander, &app::Commander::handlerFailed, this,
             [this](const QString& report) { m_errorTracker->reportUncaught("Error", report); });

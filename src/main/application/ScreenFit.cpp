@@ -1,6 +1,9 @@
 #include "main/application/ScreenFit.h"
 
+#include "platform/values/Trace.h"
+
 #include <algorithm>
+#include <cmath>
 
 namespace application {
 
@@ -10,6 +13,10 @@ int densityClassOf(const device::Screen& screen)
 {
     const int longSide = std::max(screen.pixels.width(), screen.pixels.height());
     const int shortSide = std::min(screen.pixels.width(), screen.pixels.height());
+    const double inches = std::hypot(longSide, shortSide) / screen.dotsPerInch;
+    values::Trace::log("Screen of ", QString::number(inches), " inches with ",
+                       QString::number(screen.dotsPerInch), " dpi: ", longSide, " x ", shortSide, " = ",
+                       longSide * shortSide, " pixels");
     if (screen.dotsPerInch > 280 && (longSide >= 2400 || (longSide >= 2048 && shortSide >= 1536)))
         return 320;
     return screen.dotsPerInch > 200 && longSide >= 1920 ? 240 : 160;

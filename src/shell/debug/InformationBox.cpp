@@ -26,6 +26,7 @@ public:
 InformationBox::InformationBox()
     : m_text(new QPlainTextEdit)
     , m_clear("Clear")
+    , m_report("Report")
 {
     layOutInColumn();
     setGap(10);
@@ -36,9 +37,11 @@ InformationBox::InformationBox()
     m_search.setPrompt("Search");
     m_tools.add(m_search);
     m_tools.add(m_clear);
+    m_tools.add(m_report);
     add(m_tools);
     connect(&m_search, &controls::TextInput::edited, this, &InformationBox::search);
     connect(&m_clear, &DisplayObject::tapped, this, &InformationBox::clear);
+    connect(&m_report, &DisplayObject::tapped, this, &InformationBox::report);
 }
 
 void InformationBox::setText(const QString& text)

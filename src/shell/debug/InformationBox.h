@@ -22,12 +22,15 @@ public:
 
 signals:
     void clear();
+    // Nobody takes reports yet.
+    void report();
 
 private:
     QPlainTextEdit* m_text; // belongs to its place in the scene
     display::Group m_tools;
     controls::TextInput m_search;
     controls::Button m_clear;
+    controls::Button m_report;
 };
 
 } // namespace shell
