@@ -22,25 +22,24 @@ constexpr app::ActionType<void()> EXIT_DOWNLOAD{"EXIT_DOWNLOAD"};
 void DownloadActivityMessageController::registerLocalCommanderActions(app::Commander& commander)
 {
     using This = DownloadActivityMessageController;
-    const auto on = [&](const auto& action, auto method) { commander.registerAction(action, this, method); };
-    const auto run = [&](const auto& action, auto function) {
-        commander.registerAction(action, app::Host(this), [function](const QVariantList&) { function(); });
+    const auto on = [&](const auto& action, auto handler) {
+        commander.registerAction(action, this, handler);
     };
     on(REDOWNLOAD_ACTIVITY, &This::offerRedownload);
     on(DOWNLOAD_ACTIVITY_FAILED, &This::downloadFailed);
     on(OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE, &This::refuseOffline);
     on(RESUME_DOWNLOAD_ACTIVITIES_MSG, &This::offerResume);
-    run(CLEAR_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES, false); });
-    run(RESUME_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES); });
-    run(REDOWNLOAD_NOW, [this] {
+    on(CLEAR_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES, false); });
+    on(RESUME_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES); });
+    on(REDOWNLOAD_NOW, [this] {
         runCommander(LOG_USAGE, Usage::REDOWNLOAD_NOW);
         runCommander(SWITCH_VIEW, "download");
     });
-    run(REDOWNLOAD_LATER, [this] {
+    on(REDOWNLOAD_LATER, [this] {
         runCommander(LOG_USAGE, Usage::REDOWNLOAD_LATER);
         runCommander(SWITCH_VIEW, "course");
     });
-    run(EXIT_DOWNLOAD, [this] { runCommander(SWITCH_VIEW, "course"); });
+    on(EXIT_DOWNLOAD, [this] { runCommander(SWITCH_VIEW, "course"); });
 }
 
 void DownloadActivityMessageController::offerRedownload()

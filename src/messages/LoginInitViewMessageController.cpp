@@ -41,30 +41,29 @@ void LoginInitViewMessageController::registerLocalCommanderActions(app::Commande
     using This = LoginInitViewMessageController;
     using namespace app::LoginMessageActions;
     using namespace storage::SynchronizeActions;
-    const auto on = [&](const auto& action, auto method) { commander.registerAction(action, this, method); };
-    const auto say = [&](const auto& action, auto function) {
-        commander.registerAction(action, app::Host(this), [function](const QVariantList&) { function(); });
+    const auto on = [&](const auto& action, auto handler) {
+        commander.registerAction(action, this, handler);
     };
     on(app::MessageActions::SHOW_NOTIFICATION, &This::checkNotification);
     on(ACTION_LATER, &This::updateLater);
     on(NAVIGATE_TO_URL, &This::navigateToUrl);
     on(ConnectionActions::ENABLE_LOGIN_INPUT, &This::enableLoginInput);
-    say(CONTINUE_LOGIN_OFFLINE, [this] { continueLogin(true); });
-    say(CONTINUE_LOGIN_ONLINE, [this] { continueLogin(false); });
+    on(CONTINUE_LOGIN_OFFLINE, [this] { continueLogin(true); });
+    on(CONTINUE_LOGIN_ONLINE, [this] { continueLogin(false); });
     on(OFFLINE_PASSWORD_CHANGED, &This::offlinePasswordChanged);
     commander.registerAction(app::MessageActions::SSO_INVALID_TOKEN, app::Host(this),
                              [this](const QVariantList& arguments) {
                                  show({}, amf::toText(arguments.value(0)), {button("SignIn", LOG_OFF)});
                              });
     on(app::SharedActions::LOGIN_ERROR_HANDLER, &This::loginErrorPopupMsgs);
-    say(SYNC_DATA_NO_RESPONSE_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Full_Failure_Content"); });
-    say(SYNC_DATA_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Failure_Content"); });
-    say(SYNC_DATA_CORRUPTED_MSG, [this] { showSyncFailure("Sync_Data_Corrupted_Content"); });
+    on(SYNC_DATA_NO_RESPONSE_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Full_Failure_Content"); });
+    on(SYNC_DATA_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Failure_Content"); });
+    on(SYNC_DATA_CORRUPTED_MSG, [this] { showSyncFailure("Sync_Data_Corrupted_Content"); });
     on(WAIT_FOR_ONLINE_DETECTION, &This::waitForOnlineDetection);
     on(ConnectionActions::LOST_CONNECTION_LOGIN_ONLINE, &This::lostConnectionLoginOnline);
-    say(TERMS_CONDITION_NO_INTERNET, [this] { show({}, text("TermsAndConditionsInternet")); });
-    say(REQUIRE_INTERNET, [this] { show({}, text("Require_Internet")); });
-    say(LOW_STORAGE_SPACE, [this] { show(text("LowStorageTitle"), text("LowStorageMsg")); });
+    on(TERMS_CONDITION_NO_INTERNET, [this] { show({}, text("TermsAndConditionsInternet")); });
+    on(REQUIRE_INTERNET, [this] { show({}, text("Require_Internet")); });
+    on(LOW_STORAGE_SPACE, [this] { show(text("LowStorageTitle"), text("LowStorageMsg")); });
 }
 
 // What a failed sign-in says, by its code. Those of offline sign-ins hold whatever the connection; for all

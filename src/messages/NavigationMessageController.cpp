@@ -24,34 +24,33 @@ void NavigationMessageController::registerLocalCommanderActions(app::Commander& 
     using This = NavigationMessageController;
     using namespace app::MessageActions;
     using namespace ConnectionActions;
-    const auto on = [&](const auto& action, auto method) { commander.registerAction(action, this, method); };
-    const auto run = [&](const auto& action, auto function) {
-        commander.registerAction(action, app::Host(this), [function](const QVariantList&) { function(); });
+    const auto on = [&](const auto& action, auto handler) {
+        commander.registerAction(action, this, handler);
     };
     on(SHOW_PROGRESS_REPORT_MSG, &This::showWeeklyPoints);
-    run(SHOW_QUORRA_OFFLINE_MSG, [this] {
+    on(SHOW_QUORRA_OFFLINE_MSG, [this] {
         offerOnline();
         m_messageType = "Quorra";
     });
-    run(SHOW_CONCEPTSEARCH_OFFLINE_MSG, [this] {
+    on(SHOW_CONCEPTSEARCH_OFFLINE_MSG, [this] {
         offerOnline();
         m_messageType = "Concept Search";
     });
     on(app::SharedActions::CHANGE_CLASS_OFFLINE, &This::changeClassOffline);
-    run(GO_OFFLINE, [this] { goOffline(true); });
+    on(GO_OFFLINE, [this] { goOffline(true); });
     on(GO_ONLINE, &This::goOnline);
     on(CANCEL_SWITCH_ONLINE, &This::cancelGoOnline);
     on(app::SharedActions::LOST_CONNECTION_MSG, &This::lostConnection);
     on(SHOW_TO_OFFLINE_MSG, &This::offerOffline);
-    run(SHOW_PAGE_FAILED_MSG,
-        [this] { show(text("Error"), text("We_have_come_across_an_error_with_internet")); });
+    on(SHOW_PAGE_FAILED_MSG,
+       [this] { show(text("Error"), text("We_have_come_across_an_error_with_internet")); });
     on(SHOW_TO_ONLINE_MSG, &This::offerOnline);
-    run(SWITCH_ONOFFLINE_BY_INTERNET, [this] { goOffline(false); });
-    run(CANCEL_DOWNLOAD_SWITCH_ONLINE, [this] {
+    on(SWITCH_ONOFFLINE_BY_INTERNET, [this] { goOffline(false); });
+    on(CANCEL_DOWNLOAD_SWITCH_ONLINE, [this] {
         m_messageType = "Download Activity";
         cancelGoOnline();
     });
-    run(DOWNLOAD_GO_ONLINE, [this] {
+    on(DOWNLOAD_GO_ONLINE, [this] {
         m_messageType = "Download Activity";
         goOnline();
     });

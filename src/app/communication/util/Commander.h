@@ -32,12 +32,11 @@ public:
     {
         return registerAction(type.name(), Host(host), Handler(type, host, method));
     }
-    // The function gets the list of arguments as it was sent.
+    // The function gets the list of arguments as it was sent, or nothing.
     template <typename Signature>
-    bool registerAction(const ActionType<Signature>& type, const Host& host,
-                        std::invocable<const QVariantList&> auto function)
+    bool registerAction(const ActionType<Signature>& type, const Host& host, const Handler& handler)
     {
-        return registerAction(type.name(), host, Handler(std::move(function)));
+        return registerAction(type.name(), host, handler);
     }
 
     // Removes the handler under every name it was registered for, not only under this one.

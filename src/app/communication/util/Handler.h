@@ -80,6 +80,13 @@ public:
     {
     }
 
+    // For what needs none of the arguments.
+    Handler(std::invocable auto function)
+        : m_identity(typeid(function).name())
+        , m_call([function = std::move(function)](const QVariantList&) { function(); })
+    {
+    }
+
     void operator()(const QVariantList& arguments) const { m_call(arguments); }
     bool operator==(const Handler& other) const { return m_identity == other.m_identity; }
 
