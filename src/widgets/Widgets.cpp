@@ -29,13 +29,20 @@ static void registerPlain(const QString& typeName)
     registerWidget(typeName, [] { return std::make_unique<Widget>(); });
 }
 
+// Widgets that are made from the question.
+template <typename Widget>
+static void registerFed(const QString& typeName)
+{
+    registerWidget(typeName,
+                   [](const render::WidgetSource& source) { return std::make_unique<Widget>(source); });
+}
+
 void registerAll()
 {
     registerPlain<AngleChart>("AngleChart");
     registerPlain<BarChart>("BarChart");
     registerPlain<BarGraph>("BarGraph");
     registerPlain<Calendar>("Calendar");
-    registerPlain<CarrollDiagram>("CarrollDiagram");
     registerPlain<ChanceClock>("ChanceClock");
     registerPlain<Clock>("Clock");
     registerPlain<ColumnChart>("ColumnChart");
@@ -46,8 +53,8 @@ void registerAll()
     registerPlain<NumberLine>("NumberLine");
     registerPlain<PieChart>("PieChart");
     registerPlain<WeightScale>("WeightScale");
-    registerWidget("DragAndDrop",
-                   [](const render::WidgetSource& source) { return std::make_unique<DragAndDrop>(source); });
+    registerFed<CarrollDiagram>("CarrollDiagram");
+    registerFed<DragAndDrop>("DragAndDrop");
     registerWidget("ClockClue", [] { return std::make_unique<Clock>(Clock::Form::Clue); });
 }
 

@@ -122,6 +122,8 @@ private slots:
     void theThingIsWeighedOnce();
     void aFullCellPassesItemsOn();
     void anItemDroppedNowhereGoesHome();
+    void aDieGoesIntoTheCellBelowItsMiddle();
+    void theOrderInACellMeansNothing();
 };
 
 void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack_data()
@@ -419,6 +421,29 @@ void AnsweringWidgetsTest::anItemDroppedNowhereGoesHome()
     QCOMPARE(page.answer(), "2,,,");
     page.drag(die(3), {460, 310});
     QCOMPARE(page.answer(), "3;2,,,");
+}
+
+void AnsweringWidgetsTest::aDieGoesIntoTheCellBelowItsMiddle()
+{
+    Played page("CarrollDiagram", sixDice);
+    const QPointF middle(560, 402); // where the four cells meet
+    page.drag(die(1), middle + QPointF(5, 5));
+    page.drag(die(2), middle + QPointF(-5, 5));
+    page.drag(die(3), middle + QPointF(5, -5));
+    page.drag(die(4), middle + QPointF(-5, -5));
+    QCOMPARE(page.answer(), "4,3,2,1");
+}
+
+void AnsweringWidgetsTest::theOrderInACellMeansNothing()
+{
+    Played page("CarrollDiagram", sixDice, "1;3,2,,");
+    const QPointF first(460, 310);
+    page.drag(die(3), first);
+    page.drag(die(2), {650, 310});
+    QCOMPARE(page.answer(), "3,2,,");
+    page.drag(die(1), first);
+    QCOMPARE(page.submit(), "1;3,2,,");
+    QVERIFY(page.isVisible("right"));
 }
 
 QTEST_MAIN(AnsweringWidgetsTest)

@@ -187,10 +187,10 @@ private slots:
         QTest::addColumn<QPointF>("place");
         QTest::addColumn<int>("zone");
         // Two overlapping boxes, the second of them taken; a far one; an area that leads to the far one.
-        QTest::addRow("default: the last free one") << "default" << QPointF(180, 150) << 1;
+        QTest::addRow("default: the free one") << "default" << QPointF(180, 150) << 1;
         QTest::addRow("default: all are taken") << "default" << QPointF(270, 150) << 0;
         QTest::addRow("default: no area passes it on") << "default" << QPointF(600, 550) << 0;
-        QTest::addRow("board: the first one") << "board" << QPointF(180, 150) << 1;
+        QTest::addRow("board: the free one") << "board" << QPointF(180, 150) << 1;
         QTest::addRow("board: the first one is taken") << "board" << QPointF(270, 150) << 0;
         QTest::addRow("board: an area passes it on") << "board" << QPointF(600, 550) << 3;
         QTest::addRow("ruler: it stays") << "ruler" << QPointF(400, 300) << 0;
@@ -216,6 +216,55 @@ private slots:
             QCOMPARE(item.pos(), type == "ruler" ? place - QPointF(45, 45) : item.startPosition);
         const bool hasAnswer = type == "board" ? zone > 0 || page.piece("two").zone : zone > 0;
         QCOMPARE(page.board().okToSubmit(), type == "ruler" || hasAnswer);
+    }
+
+    // Boxes stand close above each other, and things are rarely let go exactly.
+    void theZoneThatIsCoveredMostCounts_data()
+    {
+        QTest::addColumn<QString>("type");
+        for (const char* type : {"default", "98", "board", "table", "ruler", "treasure"})
+            QTest::addRow("%s", type) << type;
+    }
+
+    void theZoneThatIsCoveredMostCounts()
+    {
+        QFETCH(QString, type);
+        Board page("dropIDZones=\"[box;top;100;50][box;middle;100;145][box;bottom;100;240]\" "
+                   "dropItems=\"[one;tile;400;400]\" answerType=\"" +
+                       type + "\"",
+                   questionWith({}, "1"));
+        const QPointF middle = page.board().zones()[1].box.center();
+        for (const double slip : {-20, 20}) {
+            page.drag("one", middle + QPointF(0, slip));
+            QCOMPARE(page.piece("one").zone->name, "middle");
+        }
+    }
+
+    void aNumberGoesIntoThePartBelowItsMiddle()
+    {
+        Board page("answerType=\"1075\"", questionWith({"12,8"}, "1"), "1025",
+                   "mapAnswerHashToCorrectInputs /(.+)/");
+        const QRectF both = page.board().areas()[2].box;
+        page.drag("12", {both.left() + 5, both.center().y()});
+        page.drag("8", {both.right() - 5, both.center().y()});
+        QCOMPARE(page.answer(), ";;8 12");
+        page.clock.advance(1000);
+        page.drag("8", {both.left() - 5, both.center().y()});
+        QCOMPARE(page.answer(), "8;;12");
+    }
+
+    void aCoinAboveItsPlaceIsShared()
+    {
+        Board page("zoneDropAreas=\"[a;island;50;100;0;0;spot]\" dropItems=\"[coin;Treasure;0;500]\" "
+                   "answerType=\"treasure\"",
+                   questionWith({}, "1"), "1025");
+        DropItem& coin = page.piece("coin");
+        coin.startPosition.setX(page.board().zones()[0].box.center().x() - coin.box().width() / 2);
+        coin.moveTo(coin.startPosition);
+        QVERIFY(!page.board().okToSubmit());
+        page.dragToZone("coin", 1);
+        QCOMPARE(coin.x(), coin.startPosition.x());
+        QVERIFY(page.board().okToSubmit());
     }
 
     void anItemIsTakenWhereItIsSeen()
@@ -252,6 +301,21 @@ private slots:
         named.submit();
         QCOMPARE(named.sign("apple") + named.sign("pear") + named.sign("plum"),
                  "correctAnswerArrowcrosstick");
+
+        // Whatever the last drop did.
+        Board missed(tiles({"apple", "pear", "plum"}) + "answerType=\"board\"",
+                     questionWith({"", ""}, "Apple;Plum"));
+        missed.dragToZone("pear", 1);
+        missed.drag("plum", {700, 600});
+        missed.submit();
+        QCOMPARE(missed.sign("apple") + missed.sign("pear"), "correctAnswerArrowcross");
+    }
+
+    void anUntouchedBoardIsNotMarked()
+    {
+        Board page(QString(threeBoxes) + "dropItems=\"[star;star;300;400]\"", questionWith({}, "3"));
+        page.board().setCorrectAnswer("3");
+        QVERIFY(!page.board().child("cross"));
     }
 
     void labelsGoOnlyIntoSlotsOfTheirKind()
@@ -346,6 +410,22 @@ private slots:
             QVERIFY(!page.board().snapshot(QRectF(0, 0, 800, 650)).isNull());
             QVERIFY(page.board().children().size() < 2000);
         }
+    }
+
+    void aScriptShowsAnAnswer()
+    {
+        Board page(tiles({"apple", "pear", "plum"}) + "answerType=\"board\"",
+                   questionWith({"", ""}, "Apple"));
+        page.dragToZone("pear", 1);
+        page.call("setUserAnswer", "Apple;Plum");
+        QCOMPARE(page.answer(), "Apple;Plum");
+        QCOMPARE(page.piece("pear").pos(), page.piece("pear").startPosition);
+        page.call("setUserAnswer", "Pear");
+        QCOMPARE(page.answer(), "Pear");
+        // What is played then is marked, not what was shown.
+        page.dragToZone("apple", 2);
+        page.submit();
+        QCOMPARE(page.sign("apple") + page.sign("pear"), "tickcross");
     }
 
     void scriptsReachTheBoard()

@@ -33,15 +33,14 @@ void CarrollDiagram::addHeadings()
 
 void CarrollDiagram::addGrid()
 {
-    for (int cell = 0; cell < 4; ++cell) {
-        auto& drawn = make<DisplayObject>();
-        drawn.setName("dropSquare" + QString::number(cell + 1));
-        drawn.setPos(gridCorner + QPointF(cell % 2 * cellSize.width(), cell / 2 * cellSize.height()));
-        drawn.graphics().lineStyle(2, lineColour);
-        drawn.graphics().beginFill(QColor(0xFF, 0xF6, 0xD6));
-        drawn.graphics().drawRect(0, 0, cellSize.width(), cellSize.height());
-        drawn.graphics().endFill();
+    auto& grid = make<DisplayObject>();
+    grid.graphics().lineStyle(2, lineColour);
+    grid.graphics().beginFill(QColor(0xFF, 0xF6, 0xD6));
+    for (const Cell& cell : m_cells) {
+        const QRectF box = boxOf(cell);
+        grid.graphics().drawRect(box.x(), box.y(), box.width(), box.height());
     }
+    grid.graphics().endFill();
 }
 
 // Items without a colour of their own take the first one.
@@ -119,26 +118,57 @@ void CarrollDiagram::pick(DisplayObject& item)
 
 void CarrollDiagram::drop(DisplayObject& item)
 {
-    for (int cell = 0; cell < 4; ++cell) {
-        if (putInto(cell, item))
-            return;
-    }
+    if (Cell* cell = cellFor(item))
+        return putInto(*cell, item);
     item.setRotation(m_rest.rotation);
     display::play(display::Tween{&item, 0.1, {{"x", m_rest.position.x()}, {"y", m_rest.position.y()}}});
 }
 
-// Into the first free place.
-bool CarrollDiagram::putInto(int cell, DisplayObject& item)
+static auto freePlace(auto& cell)
 {
-    const DisplayObject& drawn = *child("dropSquare" + QString::number(cell + 1));
-    const auto free = std::ranges::find(m_cells[cell], nullptr, &Place::item);
-    if (free == m_cells[cell].end() || !drawn.overlaps(item))
-        return false;
+    return std::ranges::find_if(cell, [](const auto& place) { return !place.item; });
+}
+
+QRectF CarrollDiagram::boxOf(const Cell& cell) const
+{
+    const auto number = &cell - m_cells.data();
+    return {gridCorner + QPointF(number % 2 * cellSize.width(), number / 2 * cellSize.height()), cellSize};
+}
+
+// The one with room that the item covers most.
+CarrollDiagram::Cell* CarrollDiagram::cellFor(const DisplayObject& item)
+{
+    Cell* found = nullptr;
+    double most = 0;
+    for (Cell& cell : m_cells) {
+        const QRectF common = boxOf(cell) & item.bounds();
+        const double covered = common.width() * common.height();
+        if (covered > most && freePlace(cell) != cell.end()) {
+            found = &cell;
+            most = covered;
+        }
+    }
+    return found;
+}
+
+// Into the first free place.
+void CarrollDiagram::putInto(Cell& cell, DisplayObject& item)
+{
+    const auto free = freePlace(cell);
     *free = {&item, m_rest};
-    const auto place = free - m_cells[cell].begin();
+    const auto place = free - cell.begin();
     item.setRotation(0);
-    item.setPos(drawn.pos() + QPointF(place % 2 == 0 ? 18 : 104, place < 2 ? 22 : 104));
-    return true;
+    item.setPos(boxOf(cell).topLeft() + QPointF(place % 2 == 0 ? 18 : 104, place < 2 ? 22 : 104));
+}
+
+static QList<QStringList> inOrder(const QString& answer)
+{
+    QList<QStringList> cells;
+    for (const QString& cell : answer.split(','))
+        cells.append(cell.split(';'));
+    for (QStringList& ids : cells)
+        ids.sort();
+    return cells;
 }
 
 std::optional<QString> CarrollDiagram::getAnswer() const
@@ -153,7 +183,9 @@ std::optional<QString> CarrollDiagram::getAnswer() const
         cells.append(ids.join(';'));
     }
     const QString answer = cells.join(',');
-    return answer == ",,," ? std::nullopt : std::optional(answer);
+    if (answer == ",,,")
+        return std::nullopt;
+    return inOrder(answer) == inOrder(m_rightAnswer) ? m_rightAnswer : answer;
 }
 
 const display::PropertyTable& CarrollDiagram::properties() const

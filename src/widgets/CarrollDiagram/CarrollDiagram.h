@@ -2,6 +2,7 @@
 
 #include "platform/values/Random.h"
 #include "render/IWidget.h"
+#include "render/WidgetModel.h"
 #include "widgets/parts/Parameters.h"
 
 #include <array>
@@ -15,8 +16,15 @@ class CarrollDiagram : public render::IWidget
     Q_OBJECT
 
 public:
+    explicit CarrollDiagram(const render::WidgetSource& source)
+        : m_rightAnswer(source.model.answersLocal.value(0))
+    {
+    }
+
     void initialise() override;
-    // "1;3,2,,4": cells by comma, the last characters of the ids in each by semicolon.
+    // "1;3,2,,4": cells by comma, the last characters of the ids in each by semicolon. Answers are compared
+    // letter by letter, but the order in a cell means nothing: the right dice are told as in the right
+    // answer.
     std::optional<QString> getAnswer() const override;
 
     const display::PropertyTable& properties() const override;
@@ -43,8 +51,11 @@ private:
     QPointF home(qsizetype number) const;
     void pick(DisplayObject& item);
     void drop(DisplayObject& item);
-    bool putInto(int cell, DisplayObject& item);
+    Cell* cellFor(const DisplayObject& item);
+    QRectF boxOf(const Cell& cell) const;
+    void putInto(Cell& cell, DisplayObject& item);
 
+    QString m_rightAnswer;
     Whole m_level;
     Texts m_data0; // one entry for each item
     Texts m_colours;

@@ -47,6 +47,17 @@ void DDType1075::addButtons()
     }
 }
 
+DropZone* DDType1075::zoneFor(const DropItem& item) const
+{
+    for (const DropArea& part : board().areas()) {
+        if (!part.box.contains(item.box().center()))
+            continue;
+        DropZone* zone = freeZoneUnder(item);
+        return zone && zone->dropArea == &part ? zone : freeZoneIn(part);
+    }
+    return nullptr;
+}
+
 QString DDType1075::getAnswer() const
 {
     QStringList parts;

@@ -19,7 +19,8 @@ public:
     const render::SubTypeOperations& operations() const override;
 
 protected:
-    DropZone* zoneFor(const DropItem& item) const override { return firstZoneFor(item); }
+    // The part below the middle of the button takes it, or none.
+    DropZone* zoneFor(const DropItem& item) const override;
 
 private:
     void addParts();

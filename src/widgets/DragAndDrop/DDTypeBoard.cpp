@@ -66,8 +66,12 @@ static QString filledUp(QStringList names, qsizetype count, QChar separator)
 QString DDTypeBoard::namesOverZones() const
 {
     QStringList names;
-    for (const DropItem* item : board().items())
-        names += QStringList(zonesUnder(*item).size(), item->name());
+    for (const DropItem* item : board().items()) {
+        for (const DropZone& zone : board().zones()) {
+            if (zone.box.intersects(item->box()))
+                names.append(item->name());
+        }
+    }
     return filledUp(names, board().items().size(), m_traits.separator);
 }
 

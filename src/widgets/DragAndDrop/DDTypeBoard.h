@@ -43,7 +43,7 @@ protected:
     }
 
     const Traits& traits() const { return m_traits; }
-    DropZone* zoneFor(const DropItem& item) const override { return firstZoneFor(item); }
+    DropZone* zoneFor(const DropItem& item) const override { return freeZoneOrAreaUnder(item); }
     // Names of the items on zones, in lower case.
     QStringList placedNames() const;
     // Names of the items over zones, one for each zone, then "n/a" in place of the others.

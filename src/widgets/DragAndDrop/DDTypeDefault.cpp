@@ -25,27 +25,6 @@ void DDTypeDefault::handleDropItemMouseUp(DropItem& item)
         moveItemOutOfZones(item);
 }
 
-// The last free one.
-DropZone* DDTypeDefault::zoneFor(const DropItem& item) const
-{
-    DropZone* found = nullptr;
-    for (DropZone* zone : zonesUnder(item)) {
-        if (isFree(*zone) && zone->kind == item.kind)
-            found = zone;
-    }
-    return found;
-}
-
-QList<DropZone*> DDTypeDefault::zonesUnder(const DropItem& item) const
-{
-    QList<DropZone*> found;
-    for (DropZone& zone : m_board.zones()) {
-        if (zone.box.intersects(item.box()))
-            found.append(&zone);
-    }
-    return found;
-}
-
 DropZone* DDTypeDefault::freeZoneIn(const DropArea& area) const
 {
     for (DropZone& zone : m_board.zones()) {
@@ -55,16 +34,41 @@ DropZone* DDTypeDefault::freeZoneIn(const DropArea& area) const
     return nullptr;
 }
 
-DropZone* DDTypeDefault::firstZoneFor(const DropItem& item) const
+static double coveredBy(const DropItem& item, const QRectF& box)
 {
-    const auto zones = zonesUnder(item);
-    if (!zones.isEmpty() && isFree(*zones[0]))
-        return zones[0];
-    for (const DropArea& area : m_board.areas()) {
-        if (area.box.intersects(item.box()))
-            return freeZoneIn(area);
+    const QRectF common = box & item.box();
+    return common.width() * common.height();
+}
+
+DropZone* DDTypeDefault::freeZoneUnder(const DropItem& item) const
+{
+    DropZone* found = nullptr;
+    double most = 0;
+    for (DropZone& zone : m_board.zones()) {
+        const double covered = coveredBy(item, zone.box);
+        if (covered > most && zone.kind == item.kind && isFree(zone)) {
+            found = &zone;
+            most = covered;
+        }
     }
-    return nullptr;
+    return found;
+}
+
+DropZone* DDTypeDefault::freeZoneOrAreaUnder(const DropItem& item) const
+{
+    DropZone* found = freeZoneUnder(item);
+    if (found)
+        return found;
+    double most = 0;
+    for (const DropArea& area : m_board.areas()) {
+        const double covered = coveredBy(item, area.box);
+        DropZone* zone = covered > most ? freeZoneIn(area) : nullptr;
+        if (zone) {
+            found = zone;
+            most = covered;
+        }
+    }
+    return found;
 }
 
 bool DDTypeDefault::moveItemToZone(const DropZone* zone, DropItem& item)

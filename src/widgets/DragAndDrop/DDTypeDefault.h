@@ -39,13 +39,14 @@ protected:
     int dataNumber(int number, int most) const;
 
     // The zone that takes a released item; none sends it home.
-    virtual DropZone* zoneFor(const DropItem& item) const;
-    // In the order of the board.
-    QList<DropZone*> zonesUnder(const DropItem& item) const;
+    virtual DropZone* zoneFor(const DropItem& item) const { return freeZoneUnder(item); }
     bool isFree(const DropZone& zone) const { return !m_board.itemIn(zone); }
+    // The first one.
     DropZone* freeZoneIn(const DropArea& area) const;
-    // The first zone under the item, or else the first free one of the first area under it.
-    DropZone* firstZoneFor(const DropItem& item) const;
+    // The free zone that the item covers most.
+    DropZone* freeZoneUnder(const DropItem& item) const;
+    // The same, or else one in the area with room that it covers most.
+    DropZone* freeZoneOrAreaUnder(const DropItem& item) const;
 
     // False when the zone holds an item.
     bool moveItemToZone(const DropZone* zone, DropItem& item);

@@ -11,7 +11,7 @@ public:
     using DDTypeDefault::DDTypeDefault;
 
     bool okToSubmit() const override { return true; }
-    void handleDropItemMouseUp(DropItem& item) override { moveItemToZone(firstZoneFor(item), item); }
+    void handleDropItemMouseUp(DropItem& item) override { moveItemToZone(freeZoneOrAreaUnder(item), item); }
     void showReviewPage(const QString&) override {}
     void showStepAnswer(bool, const QString&) override {}
 };

@@ -31,22 +31,7 @@ QString DDTypeTreasure::getAnswer() const
 
 bool DDTypeTreasure::okToSubmit() const
 {
-    return std::ranges::none_of(board().items(),
-                                [](const DropItem* item) { return item->x() == item->startPosition.x(); });
-}
-
-DropZone* DDTypeTreasure::zoneFor(const DropItem& item) const
-{
-    for (DropZone* zone : zonesUnder(item)) {
-        if (isFree(*zone))
-            return zone;
-    }
-    for (const DropArea& area : board().areas()) {
-        DropZone* zone = area.box.intersects(item.box()) ? freeZoneIn(area) : nullptr;
-        if (zone)
-            return zone;
-    }
-    return nullptr;
+    return std::ranges::all_of(board().items(), &DropItem::zone);
 }
 
 static DropItem* lastUnmoved(const QList<DropItem*>& items)

@@ -11,13 +11,13 @@ public:
     using DDTypeDefault::DDTypeDefault;
 
     QString getAnswer() const override;
-    // Once every coin was moved.
+    // Once every coin has its place.
     bool okToSubmit() const override;
     void showReviewPage(const QString& answer) override;
     void showStepAnswer(bool correct, const QString& answer) override;
 
 protected:
-    DropZone* zoneFor(const DropItem& item) const override;
+    DropZone* zoneFor(const DropItem& item) const override { return freeZoneOrAreaUnder(item); }
 
 private:
     QList<const DropArea*> islands() const;

@@ -81,8 +81,22 @@ bool DragAndDrop::okToSubmit() const
 
 void DragAndDrop::setCorrectAnswer(const QString& answer)
 {
-    if (m_answerType && currentUserAnswer)
-        m_answerType->showStepAnswer(m_storedAnswer.value_or(m_answerType->getAnswer()) == answer, answer);
+    const bool isAnswered = m_storedAnswer || std::ranges::any_of(m_items, &DropItem::moved);
+    if (m_answerType && isAnswered)
+        m_answerType->showStepAnswer(m_answerType->getAnswer() == answer, answer);
+}
+
+void DragAndDrop::showUserAnswer(const QString& answer)
+{
+    if (!m_answerType)
+        return;
+    for (DropItem* item : m_items) {
+        item->moved = false;
+        if (std::exchange(item->zone, nullptr))
+            item->moveTo(item->startPosition);
+    }
+    m_storedAnswer = currentUserAnswer = answer;
+    m_answerType->showReviewPage(answer);
 }
 
 DropItem* DragAndDrop::itemIn(const DropZone& zone) const
@@ -322,6 +336,7 @@ const display::PropertyTable& DragAndDrop::properties() const
             .setter("itemDropAreas", &DragAndDrop::setItemDropAreas)
             .setter("answerType", &DragAndDrop::setAnswerType)
             .setter("correctAnswer", &DragAndDrop::setCorrectAnswer)
+            .operation("setUserAnswer", &DragAndDrop::showUserAnswer)
             .operation("moveDropItem", &DragAndDrop::moveDropItem)
             .operation("addMeasureItem", &DragAndDrop::addMeasureItem)
             .operation("showCorrectAnswerStep", &DragAndDrop::showCorrectAnswerStep)

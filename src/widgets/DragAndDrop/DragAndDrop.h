@@ -81,6 +81,8 @@ private:
     void setZoneDropAreas(const QString& list) { keep(m_areaList, lists::addAreaWithZones, list); }
     void setAnswerType(const QString& key);
 
+    // In place of what lies on the board.
+    void showUserAnswer(const QString& answer);
     void moveDropItem(const QString& call);
     void addMeasureItem(const QString& call);
     void showCorrectAnswerStep(const QString& text);
