@@ -130,6 +130,14 @@ void School::finishAssessment(const QString& token, int scheduledChallengeId)
     }
 }
 
+void School::addPoints(const QString& token, int points)
+{
+    for (auto& [name, student] : m_students) {
+        if (student.tokens.contains(token))
+            student.weeklyPoints += points;
+    }
+}
+
 std::shared_ptr<wire::EmberwingGetUserScheduledChallengeListResponse>
 School::scheduledChallenges(const wire::EmberwingGetUserScheduledChallengeListRequest& request)
 {

@@ -29,6 +29,9 @@ public:
     // A finished assessment is no longer offered to the student.
     void finishAssessment(const QString& token, int scheduledChallengeId);
 
+    // Won in a live match.
+    void addPoints(const QString& token, int points);
+
     // The next synchronisation asks to have these items again after so many hours.
     void retryLater(const QStringList& items, double hours);
 

@@ -42,6 +42,16 @@ void Service::addWebPageRoutes()
         else
             response.status = 403;
     });
+    m_server->Post("/match/points", [=, this](const Request& request, Response& response) {
+        const std::string token = request.get_param_value("userToken");
+        const int points = QString::fromStdString(request.get_param_value("points")).toInt();
+        if (!isSignedIn(token) || points < 0 || points > 50) {
+            response.status = 403;
+            return;
+        }
+        const std::lock_guard lock(m_mutex);
+        m_school->addPoints(QString::fromStdString(token), points);
+    });
     m_server->Get("/assessment/([^/]+)/\\d+/app", [=](const Request& request, Response& response) {
         if (isSignedIn(request.matches[1]))
             sendPage(response, "assessment.html");

@@ -40,6 +40,17 @@ class SchoolPagesTest : public QObject
         view.snapshot().save(folder + '/' + name + ".png");
     }
 
+    int weeklyPoints()
+    {
+        int points = 0;
+        m_school.visit([&](service::School& school) {
+            app::wire::RefreshDataRequest request;
+            request.UserAuthToken = m_token;
+            points = school.refreshData(request)->WeeklyStats->WeeklyPoints;
+        });
+        return points;
+    }
+
 private slots:
     void initTestCase()
     {
@@ -61,6 +72,7 @@ private slots:
 
     void match()
     {
+        const int before = weeklyPoints();
         HtmlQuorraView match(m_browser->makePrivateView(), m_view, {1280, 752});
         match.setCommander(&m_bus);
         match.setClassId(201);
@@ -69,6 +81,8 @@ private slots:
         picture(match.bridge().view(), "match");
         answerAll(match.bridge());
         QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("APPEND_WEEKLY_POINT 50"), 30'000);
+        // The class is read anew afterwards.
+        QCOMPARE(weeklyPoints(), before + 50);
         picture(match.bridge().view(), "match-end");
         match.back();
         QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("backToStudent "), 30'000);
