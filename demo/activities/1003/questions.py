@@ -1,4 +1,5 @@
 from fractions import Fraction
+from math import gcd
 
 from question import Question, formula, fraction, spread
 
@@ -11,7 +12,8 @@ def questions(random, culture):
     named = [(taken, parts) for parts in (2, 3, 4, 5, 6, 8) for taken in range(1, parts)]
     named_questions = [
         about(1, "Which part of the bar is coloured?", parts, taken, (taken, parts), (1, 2), f"{taken}/{parts}")
-        for taken, parts in spread(random, named, 14)
+        # Whoever sees one of three in two of six is right too, so none can be written with smaller numbers.
+        for taken, parts in spread(random, [(a, b) for a, b in named if gcd(a, b) == 1], 14)
     ]
 
     # Bars of 4 to 12 parts, two to four of which make one part of the fraction.

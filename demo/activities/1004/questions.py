@@ -35,10 +35,19 @@ SHAPES = {
 }
 
 
+# A rhombus is a parallelogram too, and both have the parallel sides of a trapezium.
+ALSO = {8: (9, 10), 10: (9,)}
+
+
+def is_clear(pictures):
+    *shown, left_over = pictures
+    return all(left_over not in ALSO.get(picture, ()) for picture in shown)
+
+
 def questions(random, culture):
     result = []
     for level, shapes in SHAPES.items():
-        for pictures in spread(random, permutations(shapes, 4), 12):
+        for pictures in spread(random, filter(is_clear, permutations(shapes, 4)), 12):
             names = [shapes[picture][CULTURES.index(culture)] for picture in pictures]
             english = [shapes[picture][0] for picture in pictures]
             # The fourth name fits nothing; the first level leaves it out.

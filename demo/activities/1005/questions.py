@@ -25,7 +25,7 @@ def questions(random, culture):
 
     assert words(8, 40) == "twenty to nine" and words(12, 45) == "a quarter to one"
     return (
-        [about(1, "What time is it?", *time, "%d%02d" % time) for time in times((0, 15, 30, 45))]
-        + [about(2, "What time is it?", *time, "%d%02d" % time) for time in times((5, 10, 20, 25, 35, 40, 50, 55))]
+        [about(1, "What time is it?", *time, "%d;%02d" % time) for time in times((0, 15, 30, 45))]
+        + [about(2, "What time is it?", *time, "%d;%02d" % time) for time in times((5, 10, 20, 25, 35, 40, 50, 55))]
         + [about(3, f"Set the clock to {words(*time)}.", *time, "%d:%02d" % time) for time in times(range(0, 60, 5))]
     )

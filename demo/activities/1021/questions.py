@@ -1,5 +1,3 @@
-from itertools import permutations
-
 from question import Question, spread
 
 CHANCES = ["Impossible", "Unlikely", "Even chance", "Likely", "Certain"]
@@ -48,16 +46,16 @@ def chances(random):
 
 
 def dice(random):
-    """One die for each cell: the order inside a cell would count."""
-    red, blue = "0xD64545", "0x2474C6"
-    for order in spread(random, permutations(range(4)), 5):
-        cells = [(random.choice((2, 4, 6)), red), (random.choice((1, 3, 5)), red)]
-        cells += [(random.choice((2, 4, 6)), blue), (random.choice((1, 3, 5)), blue)]
-        faces = ",".join(str(cells[cell][0]) for cell in order)
-        colours = ",".join(cells[cell][1] for cell in order)
-        answer = ",".join(str(order.index(cell) + 1) for cell in range(4))
+    """Cells are even and odd, above in red and below in blue."""
+    for _ in range(5):
+        cells = [*range(4), *spread(random, range(4), 2)]
+        random.shuffle(cells)
+        faces = ",".join(str(random.choice((1, 3, 5) if cell % 2 else (2, 4, 6))) for cell in cells)
+        colours = ",".join("0xD64545" if cell < 2 else "0x2474C6" for cell in cells)
+        held = [[str(number) for number, its in enumerate(cells, 1) if its == cell] for cell in range(4)]
+        answer = ",".join(map(";".join, held))
         headings = ["even", "odd", "red", "blue"]
-        data = [faces, colours, "1,2,3,4"]
+        data = [faces, colours, "1,2,3,4,5,6"]
         yield Question(3, "Sort the dice.", answer, data=data, text=headings, type=2, answers=[answer])
 
 

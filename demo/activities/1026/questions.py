@@ -35,9 +35,9 @@ def games(random):
         boxes = [first, 10 - first, after_win, 10 - after_win, after_loss, 10 - after_loss]
         answer = ",".join(map(str, [*boxes, first * after_win / 100]))
         text = (f"Mia wins her first game with a chance of 0.{first}. After a win she wins again with 0.{after_win}, "
-                f"after a loss with 0.{after_loss}. How likely does she win both?")
+                f"after a loss with 0.{after_loss}. How likely is it that she wins both?")
         labels = texts({4: ",".join(f"0.{tenth}" for tenth in range(1, 10))})
-        yield Question(3, text, answer, text=["she wins", "she loses"], questions=labels, answers=[answer])
+        yield Question(3, text, answer, text=["wins", "loses"], questions=labels, answers=[answer])
 
 
 def questions(random, culture):

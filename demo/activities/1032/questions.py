@@ -23,8 +23,9 @@ def throws(random):
 
 def points(random):
     for slope, height, x in ((1, -2, 4), (-1, 2, -4), (2, 0, 2), (0.5, 3, -6), (-2, -4, -4)):
-        above = random.randrange(2, 6)
-        data = [x, int(slope * x + height) + above, slope, height]
+        line = int(slope * x + height)
+        above = random.randrange(2, min(6, 10 - line))
+        data = [x, line + above, slope, height]
         yield Question(2, "How many units above the line is the point?", str(above), data=data)
 
 

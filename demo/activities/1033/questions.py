@@ -9,7 +9,7 @@ def shapes(random):
     for sides in range(3, 8):
         shown = spread(random, [n for n in range(3, 9) if n != sides], 4) + [sides]
         random.shuffle(shown)
-        yield Question(1, f"Which shape has {sides} sides?", str(sides), data=shown, choices=shown)
+        yield Question(1, f"Mark the shape with {sides} sides. Another tap takes a mark away.", str(sides), data=shown, choices=shown)
 
 
 def walk(random, count):
