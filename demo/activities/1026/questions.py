@@ -16,17 +16,15 @@ def shapes(random):
 
 
 def triangles(random):
-    sums = ["<math mathsize='12' mathcolor='white'><mi>a</mi><mo>+</mo><mi>b</mi><mo>+</mo><mi>c</mi><mo>=</mo>"
-            f"<mn>{total}</mn></math>" for total in (180, 360)]
     for _ in range(10):
-        left, top, right = spread(random, [(30, 100, 50), (35, 95, 50), (40, 105, 35), (25, 115, 40), (45, 100, 35)], 1)[0]
+        left, top, right = spread(random, [(25, 115, 40), (30, 110, 40), (25, 105, 50), (30, 100, 50), (20, 115, 45)], 1)[0]
         angles = [left, top, right, *spread(random, [60, 75, 90, 120, 150], 3)]
         random.shuffle(angles)
         slots = [str(angles.index(angle) + 1) for angle in (left, top, right)]
         labels = {21 + place: f"{angle}°" for place, angle in enumerate(angles)}
-        labels |= {6: "Its angles:", 7: "Kind of triangle:", 27: "Obtuse triangle", 28: "Right triangle", 29: sums[0], 30: sums[1]}
+        labels |= {6: "Kind of triangle:", 27: "Obtuse triangle", 28: "Right triangle"}
         text = f"The angle on the left is {left}°, the one on the right is {right}°. Label the triangle."
-        yield Question(2, text, ";".join(["9", *slots, "7"]), questions=texts(labels), type=7)
+        yield Question(2, text, ";".join([*slots, "7"]), questions=texts(labels), type=9)
 
 
 def games(random):

@@ -123,8 +123,13 @@ std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
         const double left = (size.width() - formula->size().width()) / 2;
         item->face().make<render::FormulaPart>(*formula, QColor()).setPos(left, 10);
     } else {
-        addText(item->face(), label, {{0, 0}, size},
-                {.size = 14, .colour = labelColour, .isMiddle = true, .lines = 0});
+        controls::Label& text = addText(item->face(), label, {{0, 0}, size},
+                                        {.size = 18, .colour = labelColour, .isMiddle = true});
+        text.validateNow();
+        if (text.isTruncated()) {
+            text.setMaxLines(0);
+            text.setStyle("fontSize", 14);
+        }
     }
     return item;
 }
