@@ -103,6 +103,7 @@ private slots:
 
     void handsSnap_data();
     void handsSnap();
+    void aClockThatStandsAsARealOneIsRead();
     void aTappedHandIsReadWithinOneTurn();
     void scriptsShowAnswers();
     void fixedHandsAndCluesStandStill();
@@ -111,6 +112,7 @@ private slots:
     void theClockMakesRoom();
 
     void theBallKeepsItsAnswerAndFindsHome();
+    void theBallAnswersWithTheNumberThatItLiesOn();
     void aWrongBallIsFixedAndTheRightPlaceShown();
     void minusOneIsANumberToo();
 
@@ -197,6 +199,29 @@ void AnsweringWidgetsTest::handsSnap()
     QCOMPARE(page.answer(), answer);
 }
 
+// Whichever hand comes first, and with each of them nearly three tenths of an hour beside its place.
+void AnsweringWidgetsTest::aClockThatStandsAsARealOneIsRead()
+{
+    Played page("Clock", "cache=\"false\" set_hour=\"12\" set_minute=\"0\" hourSnapInterval=15");
+    const DisplayObject& hourHand = page.part("clock.hourhand_mc");
+    const DisplayObject& minuteHand = page.part("clock.minutehand_mc");
+    const auto turn = [&](const DisplayObject& hand, double distance, double degrees) {
+        page.drag(atHour(hand.rotation() / 30, distance), atHour(degrees / 30, distance));
+    };
+    for (int time = 0; time < 12 * 60; time += 5) {
+        const QString answer =
+            QStringLiteral("%1:%2").arg(time < 60 ? 12 : time / 60).arg(time % 60, 2, 10, QChar('0'));
+        for (const double beside : {-9, 0, 9}) {
+            turn(hourHand, 60, time / 2.0 + beside);
+            turn(minuteHand, 110, time % 60 * 6 - beside);
+            QCOMPARE(page.answer(), answer);
+            turn(minuteHand, 110, time % 60 * 6 + beside);
+            turn(hourHand, 60, time / 2.0 + beside);
+            QCOMPARE(page.answer(), answer);
+        }
+    }
+}
+
 void AnsweringWidgetsTest::aTappedHandIsReadWithinOneTurn()
 {
     Played page("Clock", "cache=\"false\" set_hour=\"12\" set_minute=\"45\"");
@@ -276,6 +301,16 @@ void AnsweringWidgetsTest::theBallKeepsItsAnswerAndFindsHome()
     QCOMPARE(page.widget().properties().get(page.widget(), "endNum").toInt(), 10);
 }
 
+void AnsweringWidgetsTest::theBallAnswersWithTheNumberThatItLiesOn()
+{
+    Played page("NumLineWithBall", "startNumber=0 endNumber=100 increment=10");
+    for (int number = 0; number <= 100; ++number) {
+        const double x = page.part("dot" + QString::number(number)).x();
+        page.drag(page.part("ball").pos(), {x + 2, -9});
+        QCOMPARE(page.answer(), QString::number(number));
+    }
+}
+
 void AnsweringWidgetsTest::aWrongBallIsFixedAndTheRightPlaceShown()
 {
     Played page("NumLineWithBall", "startNumber=0 endNumber=10 increment=1", "8");
@@ -347,13 +382,16 @@ void AnsweringWidgetsTest::thePointerSnaps()
 void AnsweringWidgetsTest::aReleaseFarBelowGoesOn()
 {
     Played page("ChanceClock", threeChances);
+    QVERIFY(!page.widget().okToSubmit());
     page.press(onDial(260));
     page.move(onDial(80));
     page.release({315, 480});
     QCOMPARE(page.answer(), "0");
+    QVERIFY(!page.widget().okToSubmit());
     page.press({315, 60});
     page.release({315, 60});
     QCOMPARE(page.answer(), "3");
+    QVERIFY(page.widget().okToSubmit());
 }
 
 void AnsweringWidgetsTest::anotherAnswerShowsTheSmallDial()

@@ -22,6 +22,7 @@ public:
     void initialise() override;
     // NaN before the pointer was touched, 0 while it stands for nothing.
     std::optional<QString> getAnswer() const override;
+    bool okToSubmit() const override { return m_answer > 0; }
     void setUserAnswer(const std::optional<QString>& answers) override;
     // Shows another answer than the student's on a small dial.
     void setCorrectAnswer(const QString& answer) override;

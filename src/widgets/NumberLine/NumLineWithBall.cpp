@@ -75,17 +75,20 @@ display::DisplayObject* NumLineWithBall::marker(int number) const
     return child("dot" + QString::number(number));
 }
 
-// The lowest number under the ball gets it. A ball that comes home leaves the former answer in force.
+// The nearest of the numbers under the ball gets it. A ball that comes home leaves the former answer in
+// force.
 void NumLineWithBall::drop()
 {
+    const DisplayObject* nearest = nullptr;
+    const auto distance = [this](const DisplayObject& place) { return std::abs(place.x() - m_ball->x()); };
     for (qint64 number = m_startNumber; number <= lastTick(); ++number) {
-        if (!marker(int(number))->overlaps(*m_ball))
+        const DisplayObject* place = marker(int(number));
+        if (!place->overlaps(*m_ball) || (nearest && distance(*place) >= distance(*nearest)))
             continue;
+        nearest = place;
         m_selected = int(number);
-        m_ball->setPos(marker(int(number))->pos());
-        return;
     }
-    m_ball->setPos(ballHome);
+    m_ball->setPos(nearest ? nearest->pos() : ballHome);
 }
 
 std::optional<QString> NumLineWithBall::getAnswer() const
