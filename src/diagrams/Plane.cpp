@@ -63,7 +63,7 @@ void labelTicks(const display::DisplayObject& axes, const TickValue& value)
         for (int tick = 1; tick <= 10; ++tick) {
             const QString name = QStringLiteral("tick%1_%2_mc.tick_txt").arg(arm).arg(tick);
             if (auto* field = axes.find<clips::TextPart>(name))
-                field->setText(numbers::toText(value(arm, tick)));
+                field->setText(numbers::toText(numbers::cleaned(value(arm, tick))));
         }
     }
 }

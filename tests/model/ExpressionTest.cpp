@@ -96,6 +96,9 @@ private slots:
         row("2 + 3 * 4", "String 2 + 3 * 4");
         row("10-4-3", "String 3");
         row("7/2", "String 3");
+        row("0.1+0.2", "String 0.3");
+        row("0.3/0.1", "String 3");
+        row("1.0/3", "String 0.3333333333333333");
         row("-7/2", "String -3");
         row("-7%3", "String -1");
         row("1/0", "String 0");

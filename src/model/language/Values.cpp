@@ -259,8 +259,8 @@ Value Resolver::calculate(const QStringList& captures)
     const char16_t operation = captures[2][0].unicode();
     QString result;
     if (fraction.matches(leftText) || fraction.matches(rightText)) {
-        result = numbers::toText(
-            calculateFractions(resolveToFloatValue(leftText), operation, resolveToFloatValue(rightText)));
+        result = numbers::toText(numbers::cleaned(
+            calculateFractions(resolveToFloatValue(leftText), operation, resolveToFloatValue(rightText))));
     } else {
         const qint64 whole =
             calculateWhole(resolveToIntValue(leftText), operation, resolveToIntValue(rightText));

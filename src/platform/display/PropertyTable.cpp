@@ -1,6 +1,7 @@
 #include "platform/display/PropertyTable.h"
 
 #include "platform/display/DisplayObject.h"
+#include "platform/values/Numbers.h"
 
 #include <QLoggingCategory>
 
@@ -53,6 +54,8 @@ std::optional<bool> readAs(const QVariant& value)
 template <>
 std::optional<QString> readAs(const QVariant& value)
 {
+    if (value.typeId() == QMetaType::Double)
+        return numbers::toText(value.toDouble());
     return value.canConvert<QString>() ? std::optional(value.toString()) : std::nullopt;
 }
 
@@ -74,7 +77,12 @@ std::optional<QVariant> readAs(const QVariant& value)
 template <>
 std::optional<QStringList> readAs(const QVariant& value)
 {
-    return value.canConvert<QStringList>() ? std::optional(value.toStringList()) : std::nullopt;
+    if (value.typeId() != QMetaType::QVariantList)
+        return value.canConvert<QStringList>() ? std::optional(value.toStringList()) : std::nullopt;
+    QStringList texts;
+    for (const QVariant& item : value.toList())
+        texts.append(readAs<QString>(item).value_or(QString()));
+    return texts;
 }
 
 template <>

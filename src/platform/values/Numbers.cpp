@@ -68,6 +68,14 @@ QString toText(double number)
     return number < 0 ? u'-' + digits : digits;
 }
 
+double cleaned(double number)
+{
+    constexpr int sureDigits = 15;
+    constexpr int lostDigits = 2; // a number has at most 17
+    const double shorter = QString::number(number, 'g', sureDigits).toDouble();
+    return toText(shorter).size() + lostDigits < toText(number).size() ? shorter : number;
+}
+
 static bool isDigit(QChar character)
 {
     return character >= u'0' && character <= u'9';

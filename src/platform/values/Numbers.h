@@ -13,6 +13,10 @@ QString trimmed(const QString& text);
 // 3, 0.5, 1e+21, NaN, Infinity: the shortest text that reads back as the same number.
 QString toText(double number);
 
+// What was meant by the result of a calculation: 0.1 + 0.2 is 0.3, and 0.3 / 0.1 is 3. What has no end, as
+// 1 / 3, stays as it is.
+double cleaned(double number);
+
 // The whole text as a number: blank gives 0, anything left over gives NaN.
 double fromText(const QString& text);
 // The number at the start of the text; NaN when there is none.

@@ -58,8 +58,8 @@ void BarGraph::drawXAxis(const Axis& axis)
     graphics().lineTo(width(), height());
     double x = left();
     for (const double value : valuesBelow(axis.end, axis.start, axis.increment)) {
-        addLabel(numbers::toText(value + m_xLabelOffset), QRectF(x, height(), m_barWidth, 20), "center",
-                 m_barWidth);
+        addLabel(numbers::toText(numbers::cleaned(value + m_xLabelOffset)),
+                 QRectF(x, height(), m_barWidth, 20), "center", m_barWidth);
         x += m_barWidth;
     }
 }

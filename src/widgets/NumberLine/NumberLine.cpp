@@ -25,8 +25,7 @@ void NumberLine::initialise()
     const QColor colour = m_isSupport ? Qt::white : QColor(0x22, 0x30, 0x4A);
     tickLine::begin(*this, colour);
     const int spacing = this->spacing();
-    // The last value may be the end itself.
-    const double end = std::nextafter(m_end, std::numeric_limits<double>::infinity());
+    const double end = m_end + m_increment / 1000; // so that it has a tick itself
     double x = tickLine::FirstTick;
     for (const double value : valuesBelow(end, m_start, m_increment)) {
         const QString text = numbers::toText(value);

@@ -43,8 +43,10 @@ QList<double> valuesBelow(double end, double start, double increment)
     QList<double> values;
     if (!(increment > 0) || !std::isfinite(start) || start + increment == start)
         return values;
-    for (double value = start; value < end && values.size() < mostEntries; value += increment)
-        values.append(value);
+    // What a division leaves behind the point is no step.
+    const double count = std::ceil((end - start) / increment - 1e-6);
+    for (int step = 0; step < count && step < mostEntries; ++step)
+        values.append(numbers::cleaned(start + step * increment));
     return values;
 }
 
@@ -67,6 +69,7 @@ std::optional<Given> display::readAs(const QVariant& value)
 template <>
 std::optional<Texts> display::readAs(const QVariant& value)
 {
-    return value.typeId() == QMetaType::QVariantList ? Texts(value.toStringList().join(','))
-                                                     : Texts(value.toString());
+    const auto texts = display::readAs<QStringList>(value);
+    return value.typeId() == QMetaType::QVariantList ? Texts(texts->join(','))
+                                                     : Texts(display::readAs<QString>(value).value_or(""));
 }

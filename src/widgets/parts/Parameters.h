@@ -41,9 +41,8 @@ public:
 // Texts in the order of the numbers that they are.
 QStringList sortedByNumber(QStringList texts);
 
-// Start, start + increment … while they lie below the end. The values are those of repeated addition, as
-// 0.30000000000000004. None where that would not lead to the end, and never more than can be told apart on a
-// page.
+// Start, start + increment … while they lie below the end. None where that would not lead to the end, and
+// never more than can be told apart on a page.
 QList<double> valuesBelow(double end, double start, double increment);
 
 } // namespace widgets
