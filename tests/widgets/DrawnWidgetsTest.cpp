@@ -170,7 +170,10 @@ void DrawnWidgetsTest::barGraphFigures()
     QCOMPARE(graph.colourAt(65, 300 - 42), yellow);
     QVERIFY(graph.colourAt(160, 300 - 100) != yellow);
     graph.set({{"yValues", "0,1,0.1"}, {"xValues", "0,5,0"}});
-    QCOMPARE(graph.texts()[3], QString("0.30000000000000004"));
+    QCOMPARE(graph.texts()[3], QString("0.3"));
+    QCOMPARE(graph.texts().last(), QString("1"));
+    graph.set({{"bottomLabel", 100'000.0}});
+    QCOMPARE(graph.texts().last(), QString("100000"));
 }
 
 void DrawnWidgetsTest::fractionsAndAngles_data()
@@ -181,6 +184,7 @@ void DrawnWidgetsTest::fractionsAndAngles_data()
     QTest::newRow("5/4") << QVariantMap{{"numerator", 5.0}, {"denominator", 4.0}} << "xxxx";
     QTest::newRow("0/4") << QVariantMap{{"numerator", 0.0}, {"denominator", 4.0}} << "----";
     QTest::newRow("-1/4") << QVariantMap{{"numerator", -1.0}, {"denominator", 4.0}} << "---x";
+    QTest::newRow("300/400") << QVariantMap{{"numerator", 300.0}, {"denominator", 400.0}} << "xxx-";
     QTest::newRow("colours") << QVariantMap{{"colorSet", "0xFF8080 16744576"}, {"denominator", 4.0}}
                              << "xx--";
     QTest::newRow("angle") << QVariantMap{{"radian", M_PI / 2}} << "xxx-";
@@ -288,13 +292,17 @@ void DrawnWidgetsTest::numberLineHops()
     QCOMPARE(hops(), 3);
     QCOMPARE(line.part("ArrowHead").x(), line.part("Tick5").x() - 4);
     line.set({{"startNumber", "0"}, {"endNumber", "1"}, {"increment", "0.1"}, {"current", "0.35"}});
-    QCOMPARE(line.texts()[3], QString("0.30000000000000004"));
-    QCOMPARE(line.texts().last(), QString("0.9999999999999999"));
+    QCOMPARE(line.texts(),
+             QStringList({"0", "0.1", "0.2", "0.3", "0.4", "0.5", "0.6", "0.7", "0.8", "0.9", "1"}));
     QCOMPARE(line.part("Dot").x(), 191.0);
 }
 
 void DrawnWidgetsTest::marblesFillJars()
 {
+    const Shown many("MarblesInJars", {{"totalMarbles", 54.0}, {"marblesPerJar", 9.0}});
+    const DisplayObject& last = *many.widget->children()[0]->find("mcMarble54");
+    QVERIFY(last.boundsIn(*many.widget).right() < 720);
+
     Shown jars("MarblesInJars", {{"totalMarbles", 5.0}, {"marblesPerJar", 2.0}});
     const DisplayObject& layer = *jars.widget->children()[0];
     const auto marblesIn = [&](int jar) {

@@ -40,7 +40,7 @@ const ColumnChart::Layout& ColumnChart::supportLayout()
                                .firstColumn = 35,
                                .columnPitch = 106,
                                .scaleLabel = {57, 50, 31, 17.25},
-                               .columnLabel = {97.5, 271, 75, 40},
+                               .columnLabel = {83, 271, 104, 40},
                                .scaleTextSize = 12,
                                .columnTextSize = 16,
                                .scaleAlignment = "center",

@@ -36,10 +36,9 @@ void FractionChart::initialise()
         addFormula();
 }
 
-// Parts thinner than a degree would be nothing but lines.
 void FractionChart::drawFraction(display::Graphics& graphics) const
 {
-    if (!(m_denominator > 0) || m_denominator > 360)
+    if (!(m_denominator > 0))
         return;
     const double part = 360 / m_denominator;
     const auto fill = [&](const QColor& colour, double start, double sweep) {
@@ -55,6 +54,8 @@ void FractionChart::drawFraction(display::Graphics& graphics) const
         fill(display::readAs<QColor>(colour).value_or(m_fillValueColor), start, part);
         start += part;
     }
+    if (part < 1) // they would be nothing but lines
+        return;
     graphics.lineStyle(rim, lineColour);
     for (int i = 1; i <= m_denominator; ++i) {
         const QPointF end = pointAt(radius - rim, top + i * part);

@@ -33,14 +33,22 @@ void MarblesInJars::addJars()
     }
 }
 
-// No more than the jars can ever hold.
+// No more than the jars can ever hold, and a second row of those for which the table is too short.
 void MarblesInJars::addMarbles()
 {
     m_marbles.clear();
     const int count = int(std::clamp(m_totalMarbles, 0.0, double(jarCount * placesInJar)));
-    double x = 10;
+    constexpr double left = 10;
+    constexpr double right = 790;
+    double x = left;
+    double row = 350;
     for (int number = 1; number <= count; ++number) {
-        clips::Clip& marble = addArtwork(*m_layer, "marbles", "marble", {x, 350.0 + 20 * m_random.below(4)});
+        clips::Clip& marble = addArtwork(*m_layer, "marbles", "marble");
+        if (x + marble.width() > right) {
+            x = left + 30; // the table is narrower there
+            row -= 80;
+        }
+        marble.setPos(x, row + 20 * m_random.below(4));
         marble.setName("mcMarble" + QString::number(number));
         marble.goTo(1 + m_random.below(marble.frameCount()));
         m_marbles.append(&marble);
