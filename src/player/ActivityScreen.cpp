@@ -39,6 +39,8 @@ ActivityScreen::ActivityScreen(ViewerController& viewer)
     connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivityScreen::showQuestionText);
     connect(&viewer.specification(), &SpecificationController::answerMissing, this,
             [this] { m_questionText.setText(getLocalText("Answer_Missing")); });
+    connect(&m_activityScreen, &ActivitySpecificationViewer::answerGoesOn, this,
+            &ActivityScreen::showQuestionText);
     connect(&viewer, &ViewerController::questionMovesOn, &m_support, &SupportButtons::close);
     connect(&m_support, &SupportButtons::asked, this, &ActivityScreen::supportAsked);
     connect(&m_support, &SupportButtons::changed, this, [this] { m_keypad.setVisible(!supportMode()); });

@@ -61,6 +61,7 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
                              [this](const display::Event& event) {
                                  takeFocus(render::ActivityInputFieldFocusEvent::input(event));
                              });
+    connect(&m_activityContent, &DisplayObject::pressed, this, &ActivitySpecificationViewer::answerGoesOn);
     connect(&m_model, &ActivityModel::currentStateChanged, this, &ActivitySpecificationViewer::showState);
     connect(this, &DisplayObject::addedToStage, this, [this] {
         connect(stage(), &display::Stage::keyPressed, this, &ActivitySpecificationViewer::press,
@@ -156,6 +157,7 @@ void ActivitySpecificationViewer::showLevelButtons()
 
 void ActivitySpecificationViewer::onKeyPress(const QString& code)
 {
+    emit answerGoesOn();
     if (m_model.currentState() == PanelState::Submit)
         m_specification.onKeyPress(code);
     else if (m_model.currentState() == PanelState::HtmlView && m_htmlActivityView)

@@ -41,6 +41,8 @@ public:
     void onKeyPress(const QString& code);
 
 signals:
+    // By a touch of the question or a key for it.
+    void answerGoesOn();
     // Another answer box is the current one.
     void inputFocused(bool takesDecimals);
     // By the buttons for the level of support; of quick presses only the last one counts.

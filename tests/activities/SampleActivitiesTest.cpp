@@ -199,6 +199,27 @@ private slots:
         }
     }
 
+    void anEmptiedPurseIsNoAnswer()
+    {
+        const QString package = PACKAGES_FOLDER "/1007_1";
+        const auto question = Page::question("5");
+        question->answersLocal = QStringList{"5"};
+        Page page(QString::fromUtf8(contents(package + "/1007.act")), question);
+        const auto tap = [&](const char* picture) {
+            for (BaseImage* image : page.activity->layout.staticImages) {
+                if (image->index == picture)
+                    image->click();
+            }
+        };
+        QVERIFY(!page.activity->checkAnswers());
+        tap("5");
+        QVERIFY(page.activity->checkAnswers());
+        tap("purse");
+        QVERIFY(!page.activity->checkAnswers());
+        tap("5");
+        QCOMPARE(page.activity->checkAnswers()->userAnswersAsString(), "5");
+    }
+
 private:
     static QByteArray contents(const QString& path)
     {

@@ -41,6 +41,11 @@ private slots:
         row("signed, blank behind", "2.5", "box", "+2.5 ", "+2.5  right");
         row("comma", "2.5", "box", "2,5", "2,5 wrong 0");
         row("separators", "1000", "box", "1 000", "1 000 right");
+        row("a right answer with separators", "1 000", "box", "1000", "1000 right");
+        row("a printed minus", "\u22125", "box", "-5", "-5 right");
+        row("joined, with separators", "1 2", "box;box;splitAnswerIntoInputs /(.)(.)/", "1|2", "12 right");
+        row("a minus without a number", "-5", "box", "-", "incomplete");
+        row("a minus that is asked for", "-", "box", "-", "- right");
         row("kept separators", "1000", "box keepSeparators=\"true\"", "1 000", "1 000 wrong 0");
         row("two places asked", "2.5", "box dp=2", "2.50", "2.50 right");
         row("one place given", "2.5", "box dp=2", "2.5", "2.5 wrong 0");

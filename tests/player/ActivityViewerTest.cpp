@@ -66,8 +66,18 @@ private slots:
     {
         Player player;
         player.open(1003);
+        const std::function<bool(const DisplayObject&)> says = [&](const DisplayObject& object) {
+            const auto* label = dynamic_cast<const controls::Label*>(&object);
+            return (label && label->text() == "Something is still missing.") ||
+                   std::ranges::any_of(object.children(), [&](const auto* child) { return says(*child); });
+        };
+        const auto saysMissing = [&] { return says(player.viewer); };
         player.tap("id1");
+        QVERIFY(!saysMissing());
         player.tap("submitBtn");
+        QVERIFY(saysMissing());
+        player.tap("id2");
+        QVERIFY(!saysMissing());
         QCOMPARE(player.model().currentState(), player::PanelState::Submit);
         QVERIFY(player.viewer.viewer().GetAllQuestions().isEmpty());
         const auto press = [&](int key) {

@@ -34,16 +34,25 @@ static QStringList correctValues(const ActivityLevel& level, ActivityData& data)
     return *values;
 }
 
-static QString withoutSpaces(const QString& text)
+// As it can be typed: without white space, and with the minus of the keypad.
+static QString typeable(const QString& text, bool keepsSpaces = false)
 {
     static const Pattern spaces("\\s+");
-    return spaces.replace(text, u""_s, Pattern::Replace::All);
+    const QString typed = QString(text).replace(QChar(0x2212), u'-');
+    return keepsSpaces ? typed : spaces.replace(typed, u""_s, Pattern::Replace::All);
 }
 
 static bool isNumeric(const QString& text)
 {
     static const Pattern number("^([-\\+]?)\\s*(((\\d+)(\\.\\d*)?)|(\\.\\d+))$");
     return number.matches(text);
+}
+
+// A minus without its number is the beginning of an answer, unless the sign itself is asked for.
+static bool isMissing(const QString& entry, const QString& correct)
+{
+    const QString typed = typeable(entry);
+    return typed.isEmpty() || (typed == "-"_L1 && isNumeric(typeable(correct)));
 }
 
 static bool equalIgnoringCase(const QString& left, const QString& right)
@@ -58,11 +67,8 @@ static bool showsDecimals(const QString& entry, int places)
     return match && match->captures[1].size() == places;
 }
 
-// A right answer that the question's data lacks is null, and nothing equals it.
 static bool isEntryRight(const Input& box, const QString& entry, const QString& correct)
 {
-    if (correct.isNull())
-        return false;
     if (box.parameter("exact") == "true"_L1) {
         const bool withoutZero =
             correct.startsWith("0."_L1) && entry.startsWith(u'.') && QStringView(correct).sliced(1) == entry;
@@ -87,24 +93,28 @@ static void enter(Score& score, int position, const QString& answer, bool isRigh
         score.wrongAnswers << position;
 }
 
+// A right answer that the question's data lacks is null, and nothing equals it.
 static std::optional<Score> scoreBoxes(const std::vector<Input*>& boxes, const QStringList& correct)
 {
     Score score;
     int place = 0;
     for (const Input* box : boxes) {
         const int ownPlace = place++;
-        QString entry = textOf(*box);
-        if (numbers::trimmed(entry).isEmpty()) {
-            if (!box->hasParameter("default"))
-                return std::nullopt;
-            entry = box->parameter("default");
-        }
         const double number = numbers::leadingInteger(box->parameter("index"));
         const int position = !box->hasParameter("index") ? ownPlace
                              : qIsNaN(number)            ? 0
                                                          : numbers::toInt32(number - 1);
-        const QString compared = box->parameter("keepSeparators") == "true"_L1 ? entry : withoutSpaces(entry);
-        enter(score, position, entry, isEntryRight(*box, compared, correct.value(position)));
+        const QString expected = correct.value(position);
+        QString entry = textOf(*box);
+        if (isMissing(entry, expected)) {
+            if (!box->hasParameter("default"))
+                return std::nullopt;
+            entry = box->parameter("default");
+        }
+        const bool keepsSpaces = box->parameter("keepSeparators") == "true"_L1;
+        enter(score, position, entry,
+              !expected.isNull() &&
+                  isEntryRight(*box, typeable(entry, keepsSpaces), typeable(expected, keepsSpaces)));
     }
     return score;
 }
@@ -121,9 +131,10 @@ static std::optional<Score> scoreJoinedBoxes(const Activity& activity, const QSt
     }
     if (activity.joinInputsInReverse)
         std::reverse(joined.begin(), joined.end());
+    const QString expected = typeable(correct);
     const bool isRight =
         !correct.isNull() &&
-        (isNumeric(correct) ? numbers::fromText(joined) == numbers::fromText(correct) : joined == correct);
+        (isNumeric(expected) ? numbers::fromText(joined) == numbers::fromText(expected) : joined == expected);
     Score score;
     enter(score, 0, joined, isRight);
     return score;
