@@ -65,6 +65,8 @@ private slots:
             "label x=1 in 0.01, group x=2 in 1");
         row("flash", "tween flash\ntween group new_x=2\ntween execute",
             "group x=2 in 0.01, group x=10 in 0.01");
+        row("flash of a part", "tween flash\ntween star.part new_x=7 duration=1\ntween execute",
+            "part x=7 in 1, part x=1 in 1");
         row("execute without a sequence", "tween execute", "");
     }
 

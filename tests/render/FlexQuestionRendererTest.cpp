@@ -20,6 +20,7 @@ private slots:
     void theFocusStartsWhereTheFileSays();
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
+    void coloursNeedNoSign();
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
 };
@@ -217,6 +218,19 @@ void FlexQuestionRendererTest::marksAppearForTheirAnswers()
             visible << mark.section(' ', 0, 0);
     }
     QCOMPARE(visible, shown);
+}
+
+void FlexQuestionRendererTest::coloursNeedNoSign()
+{
+    for (const char* colour : {"#336699", "336699", "0x336699"}) {
+        ShownPage page(QString("level 1\nline(0, 50) to (90, 50) colour=\"%1\"\n"
+                               "hgroup(0, 100, 90 x 90) opaqueBackground=\"%1\"\n")
+                           .arg(colour));
+        page.showLive();
+        const QImage shown = page.container.snapshot(QRectF(0, 0, 100, 200));
+        QCOMPARE(shown.pixelColor(40, 50), QColor("#336699"));
+        QCOMPARE(shown.pixelColor(40, 150), QColor("#336699"));
+    }
 }
 
 void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()

@@ -243,6 +243,8 @@ void TweenAction::play(const Run& run)
 {
     TweenState& state = m_question.tweens;
     for (const Run::Entry& entry : run.entries) {
+        if (state.flash && entry.values.isEmpty())
+            continue; // nothing to change and change back
         const PropertyChange animation{entry.object, entry.values, run.seconds};
         if (state.sequence) {
             state.sequence->push_back(animation);

@@ -54,6 +54,7 @@ const display::PropertyTable& TextPart::properties() const
 {
     static const auto table = display::PropertyTable(baseProperties())
                                   .property("text", &TextPart::text, &TextPart::setText)
+                                  .setter("htmlText", &TextPart::setHtml)
                                   .property("textColor", &TextPart::textColour, &TextPart::setTextColour);
     return table;
 }

@@ -60,7 +60,7 @@ void PageBuilder::renderGroups()
         placeAt(group, *item);
         group.setName(item->id());
 
-        const QColor background = style::colourOf(item->parameter("opaqueBackground"));
+        const QColor background = drawingColour(item->parameter("opaqueBackground"));
         if (item->type != "Group" && background.isValid()) {
             group.graphics().beginFill(background);
             group.graphics().drawRect(0, 0, group.width(), group.height());

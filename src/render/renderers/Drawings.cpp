@@ -93,10 +93,16 @@ Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::
     return holder;
 }
 
+QColor drawingColour(const QString& text)
+{
+    static const values::Pattern digits("^[\\da-fA-F]{1,6}$");
+    return style::colourOf(digits.matches(text) ? QVariant(numbers::leadingInteger(text, 16)) : text);
+}
+
 void PageBuilder::renderLines()
 {
     for (model::Line* item : m_layout.lines) {
-        const QColor colour = style::colourOf(item->parameter("colour"));
+        const QColor colour = drawingColour(item->parameter("colour"));
         auto& line = make<DisplayObject>();
         line.setTouchable(false);
         line.setName(item->id());

@@ -107,6 +107,9 @@ private:
 // Sets one parameter of an activity file as the property of that name; what the object lacks is ignored.
 void processParameter(display::DisplayObject& object, const QString& name, const QString& value);
 
+// Of lines and backgrounds, whose digits are hexadecimal with and without a "#". Invalid when it is none.
+QColor drawingColour(const QString& text);
+
 // The answer box item with that name: registered, or else by the name of its box.
 model::DisplayItem* itemNamed(const QString& name, const model::PageLayout& layout,
                               const model::Activity& activity);

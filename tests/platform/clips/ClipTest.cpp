@@ -140,6 +140,9 @@ void ClipTest::textsCanBeWritten()
     QVERIFY(text->properties().set(*text, "text", "8"));
     QCOMPARE(text->text(), QString("8"));
     QVERIFY(text->snapshot() != before);
+    const QImage plain = text->snapshot();
+    QVERIFY(text->properties().set(*text, "htmlText", "<font size='30'>8</font>"));
+    QVERIFY(text->snapshot() != plain);
 }
 
 void ClipTest::playsOnTheSharedClock()
