@@ -9,6 +9,7 @@
 #include "app/models/ErrorTypeEnum.h"
 #include "app/models/SSOEnum.h"
 #include "login/services/UserProfileTypes.h"
+#include "platform/files/Files.h"
 #include "platform/style/Texts.h"
 #include "storage/OfflineActions.h"
 
@@ -212,7 +213,7 @@ void LoginViewController::loginOffline(bool skipChecks)
 void LoginViewController::offlineLoginAccepted(const QString& userName, bool isReActivate)
 {
     const QVariant preferences = m_surroundings.files.retrieveData(
-        m_config->configLocalDir, userName.toLower() + m_config->prefFileName);
+        m_config->configLocalDir, files::safeName(userName.toLower() + m_config->prefFileName));
     if (amf::isNone(preferences))
         return runCommander(LOGIN_FAILED, Code::OFFLINE_USER_NOT_FOUND, false, userName);
     m_wrongAttempt = DEFAULT_WRONG_ATTEMPT;

@@ -31,6 +31,7 @@ private slots:
     void offlineAge();
     void warningIsGoodForOneContinuation();
     void offlineNeedsTheRightStudent();
+    void anyNameSignsInOffline();
     void studentsTakeTurns();
     void wrongPasswordsEndTheSession();
     void reloginCountsOnlyWrongPasswordsInARow();
@@ -204,6 +205,18 @@ void LoginControllerTest::offlineNeedsTheRightStudent()
     login.type("ann", "apple7");
     login.bus.run(CLEAN_OFFLINE_PASSWORD);
     QVERIFY(login.signInOffline("ann", "apple7").contains("LOGIN_ERROR_HANDLER OFFLINE_PASSWORD_NOT_MATCH"));
+}
+
+void LoginControllerTest::anyNameSignsInOffline()
+{
+    for (const QString name :
+         {"riverbank\\tom", "a/b", "C:tom", "100%", "a=b", ".tom", "müller.anna@school 3"}) {
+        LoginFixture login;
+        login.signInOnline(name, "river4");
+        login.clock.advance(HOUR);
+        QCOMPARE(login.signInOffline(name, "river4").last(),
+                 QString("LOGIN_SUCCESS_HANDLER true, %1, -, false").arg(name));
+    }
 }
 
 void LoginControllerTest::studentsTakeTurns()

@@ -128,7 +128,9 @@ public:
         bus.run(app::LoginActions::ONLINE_LOGIN_CLICKED);
         deliver();
         // The student area keeps a file for each student.
-        files.storeData("preferences/", userName.toLower() + ".pref", QVariantMap{{"displayName", userName}});
+        model.setUserName(userName.toLower());
+        model.setUserPref(std::make_shared<preferences::DataPreferenceManager>(files));
+        model.userPref()->setPreference("displayName", userName);
     }
 
     // What is heard of an attempt whose password is checked on a thread of its own.
