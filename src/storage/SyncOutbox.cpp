@@ -93,7 +93,17 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
 }
 
 // The columns of a read; those of the answer itself follow.
-enum Column { AnswerKey, ItemId, Owner, Flag, TaskId, CourseId, WorkId, ClassroomId, FirstAnswerMember };
+enum Column {
+    AnswerKey,
+    ItemId,
+    IsItemOfOther,
+    Flag,
+    TaskId,
+    CourseId,
+    WorkId,
+    ClassroomId,
+    FirstAnswerMember
+};
 
 // Each answer gives one row, also where an older release has numbered two completions alike.
 static QString answersQuery(const WorkTables& tables, bool isCompleted)
@@ -102,25 +112,26 @@ static QString answersQuery(const WorkTables& tables, bool isCompleted)
         QString("a.CourseID, a.%1, a.ClassroomID, a.").arg(tables.work) + ANSWER_MEMBERS.join(", a.");
     const QString text =
         isCompleted
-            ? "SELECT a.%1, i.UniqueID, i.UserName, i.Retry, i.TaskID, %2, min(i.rowid) FROM %3 a JOIN %4 i"
+            ? "SELECT a.%1, i.UniqueID, 0, i.Retry, i.TaskID, %2, min(i.rowid) FROM %3 a JOIN %4 i"
               " ON i.UserName = a.UserName AND i.CourseID = a.CourseID AND i.%5 = a.%5"
               " AND i.ClassroomID = a.ClassroomID AND i.Attempts = a.Attempts"
               " WHERE a.UserName = :user GROUP BY a.%1 ORDER BY a.%1"
-            : "SELECT a.%1, i.UniqueID, i.UserName, a.Synced, 0, %2 FROM %3 a JOIN %4 i"
-              " ON i.CourseID = a.CourseID AND i.%5 = a.%5 AND i.ClassroomID = a.ClassroomID"
+            : "SELECT a.%1, i.UniqueID, i.UserName <> a.UserName OR i.ClassroomID <> a.ClassroomID, a.Synced,"
+              " 0, %2 FROM %3 a JOIN %4 i ON i.CourseID = a.CourseID AND i.%5 = a.%5"
               " WHERE a.UserName = :user AND a.Attempts = 0 ORDER BY a.%1";
     return text.arg(tables.answerKey, columns, tables.answers,
                     isCompleted ? tables.completions : tables.headers, tables.work);
 }
 
 // The device keeps one header for each activity, so a student's answers in progress may be found under that
-// of another. The service must not take the two attempts for one: each student has an id of their own.
+// of another student or class. The service must not take the two attempts for one: each has an id of its own.
 static QString itemIdOf(const QSqlQuery& row, const QString& user)
 {
     const QString id = row.value(ItemId).toString();
-    if (row.value(Owner).toString() == user)
+    if (!row.value(IsItemOfOther).toBool())
         return id;
-    return QUuid::createUuidV5(QUuid(id), user).toString(QUuid::WithoutBraces).toUpper();
+    const QString place = row.value(ClassroomId).toString() + ' ' + user;
+    return QUuid::createUuidV5(QUuid(id), place).toString(QUuid::WithoutBraces).toUpper();
 }
 
 static std::shared_ptr<amf::Record> itemOf(const QSqlQuery& row, const QString& id, const WorkTables& tables,
@@ -190,7 +201,7 @@ Result<void> SyncOutbox::accepted(const Batch& batch, const QStringList& itemsTo
         QVariantList sentHeaders, sentAnswers, deliveredItems, deliveredAnswers;
         for (const QVariant& record : tables == &testTables() ? batch.tests : batch.activities) {
             const QString id = itemId(record);
-            if (!m_items.contains(id) || (m_items[id].isCompleted && m_postponed.contains(id)))
+            if (!m_items.contains(id) || m_postponed.contains(id))
                 continue;
             const Item item = m_items.take(id);
             m_accepted << id;

@@ -32,7 +32,7 @@ public:
     Result<Batch> nextBatch(const QString& user, int size, Completed completed,
                             const QSet<QString>& withheld = {});
 
-    // The service has taken the batch, except for the completed attempts that it wants again later. Only the
+    // The service has taken the batch, except for the items that it wants again later. Only the
     // answers that the batch held are cleared.
     Result<void> accepted(const Batch& batch, const QStringList& itemsToRetry);
     // Later attempts at sending start with new items only.

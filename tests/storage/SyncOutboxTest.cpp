@@ -127,16 +127,32 @@ private slots:
         QCOMPARE(m_store->rows("SELECT * FROM ActivityAnswerList"), QStringList{});
     }
 
+    void unfinishedAttemptWantedAgainLaterStaysUnsent()
+    {
+        startActivity(1);
+        const SyncOutbox::Batch batch = next();
+        const QString wanted = amf::record<app::wire::SyncItem>(batch.activities.first())->SyncItemID;
+        QVERIFY(m_outbox->accepted(batch, {wanted}));
+        QVERIFY(next().isEmpty());
+        QCOMPARE(m_store->service.resumeActivity({COURSE, 1, 1}, {{1, {}}}).first().answers.size(), 1);
+        m_outbox->startRun();
+        const auto retried = m_outbox->nextBatch("ann", 50, Completed::ToRetry);
+        QCOMPARE(retried->activities.size(), 1);
+        QVERIFY(m_outbox->accepted(*retried, {}));
+        m_outbox->startRun();
+        QVERIFY(next().isEmpty());
+    }
+
     void acceptedItemsAreNotOfferedAgainWhenTheyCannotBeCleared()
     {
         startActivity(1);
         QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
         const SyncOutbox::Batch batch = next();
-        QVERIFY(m_store->database.run({"PRAGMA query_only = ON", {}}));
+        QVERIFY(lockStore(true));
         QVERIFY(!m_outbox->accepted(batch, {}));
         m_outbox->startRun();
         QVERIFY(next().isEmpty());
-        QVERIFY(m_store->database.run({"PRAGMA query_only = OFF", {}}));
+        QVERIFY(lockStore(false));
         QVERIFY(next().isEmpty());
         QCOMPARE(m_store->rows("SELECT * FROM CompleteActivity"), QStringList{});
     }
@@ -146,9 +162,9 @@ private slots:
         startActivity(1);
         QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
         const SyncOutbox::Batch batch = next();
-        QVERIFY(m_store->database.run({"PRAGMA query_only = ON", {}}));
+        QVERIFY(lockStore(true));
         QVERIFY(!m_outbox->accepted(batch, {}));
-        QVERIFY(m_store->database.run({"PRAGMA query_only = OFF", {}}));
+        QVERIFY(lockStore(false));
         m_outbox.reset();
         QCOMPARE(m_store->rows("SELECT * FROM CompleteActivity"), QStringList{});
     }
@@ -168,6 +184,26 @@ private slots:
         }
         QVERIFY(ids.at(0) != ids.at(1));
         QCOMPARE(ids.at(2), ids.at(0)); // sent again, it is still the same item
+    }
+
+    // The device keeps one header for both; it is that of the last who answered.
+    void answersInEachClassAreAnItem()
+    {
+        startActivity(1);
+        QVERIFY(m_store->service.activityAnswerData({COURSE, 1, 2}, {1, "other class", true, "Q", 1}));
+        m_store->service.setUsername("ben");
+        QVERIFY(m_store->service.submitActivityData({COURSE, 1, 3}, 10));
+        const SyncOutbox::Batch batch = next();
+        QStringList answers;
+        QSet<QString> ids;
+        for (const QVariant& value : batch.activities) {
+            const auto item = amf::record<app::wire::Activity>(value);
+            ids << item->SyncItemID;
+            for (const auto& answer : item->ActivityAnswerList)
+                answers << answer->Answer;
+        }
+        QCOMPARE(answers, (QStringList{"a", "other class"}));
+        QCOMPARE(ids.size(), 2);
     }
 
     void answersOfOthersAreSentAfterACompletion()
@@ -208,6 +244,14 @@ private:
     {
         QVERIFY(m_store->service.submitTestData({COURSE, test, 1}, {}));
         QVERIFY(m_store->service.testAnswerData({COURSE, test, 1}, ACTIVITY, {1, "a", true, "Q", 1}, {}));
+    }
+
+    // A trigger that refuses to clear what was delivered.
+    Result<void> lockStore(bool isLocked)
+    {
+        const QString lock = "CREATE TRIGGER locked BEFORE DELETE ON CompleteActivity "
+                             "BEGIN SELECT RAISE(ABORT, 'locked'); END";
+        return m_store->database.run({isLocked ? lock : "DROP TRIGGER locked", {}});
     }
 
     SyncOutbox::Batch next(int size = 50)
