@@ -10,12 +10,23 @@
 #include <QSqlRecord>
 #include <QUrl>
 #include <QUuid>
+#include <array>
 
 namespace storage {
 
-// What SQLite answers for a file that breaks the format, or that never was a database.
-static constexpr auto SQLITE_CORRUPT = "11";
-static constexpr auto SQLITE_NOTADB = "26";
+// What SQLite answers when a sound file cannot be used now: no permission, busy, locked, no memory,
+// interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else it says, the file
+// is damaged; a file that can only be read may be.
+static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 9, 10, 13, 14, 23};
+static constexpr int SQLITE_READONLY = 8;
+
+static Error::Kind kindOf(const QSqlError& error)
+{
+    const int code = error.nativeErrorCode().toInt() & 0xff; // without its details
+    if (code == SQLITE_READONLY)
+        return Error::Kind::Refused;
+    return std::ranges::count(PASSING_ERRORS, code) > 0 ? Error::Kind::Unavailable : Error::Kind::Damaged;
+}
 
 static constexpr auto REPAIRED = ".repaired";
 
@@ -50,7 +61,12 @@ Result<void> OfflineDataBase::openAndCheck()
         return taken;
     if (auto opened = openFile(); !opened)
         return opened;
-    const Result<bool> damaged = isDamaged();
+    Result<bool> damaged = isDamaged();
+    if (damaged && *damaged) {
+        if (auto restored = restoreHeader(); !restored)
+            return restored;
+        damaged = isDamaged();
+    }
     if (!damaged)
         return tl::unexpected(damaged.error());
     if (*damaged) {
@@ -94,8 +110,10 @@ Result<void> OfflineDataBase::openForReading()
     closeConnection();
     if (QFileInfo(m_file + "-wal").size() > 0)
         return failure(Error::Kind::Unavailable, "The results store cannot be written.");
-    return connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
-                   "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
+    auto connected = connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
+                             "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
+    m_isForReading = connected.has_value();
+    return connected;
 }
 
 Result<void> OfflineDataBase::connect(const QString& name, const QString& options)
@@ -115,6 +133,7 @@ Result<void> OfflineDataBase::connect(const QString& name, const QString& option
 void OfflineDataBase::closeConnection()
 {
     m_isOpen = false;
+    m_isForReading = false;
     if (QSqlDatabase::contains(m_connection))
         QSqlDatabase::removeDatabase(m_connection);
 }
@@ -147,12 +166,20 @@ Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& o
     const QSqlError error = query.lastError();
     if (!error.isValid())
         return {};
-    const bool damaged =
-        error.nativeErrorCode() == SQLITE_CORRUPT || error.nativeErrorCode() == SQLITE_NOTADB;
-    return failure(damaged ? Error::Kind::Damaged : Error::Kind::Unavailable, error.text());
+    return failure(kindOf(error), error.text());
 }
 
 Result<void> OfflineDataBase::runTogether(const QList<Statement>& statements)
+{
+    if (m_isForReading) {
+        closeConnection();
+        if (auto opened = openConnection(); !opened)
+            return opened;
+    }
+    return runAtOnce(statements);
+}
+
+Result<void> OfflineDataBase::runAtOnce(const QList<Statement>& statements)
 {
     auto done = run({"BEGIN IMMEDIATE", {}});
     if (!done)
@@ -174,11 +201,63 @@ Result<bool> OfflineDataBase::isDamaged()
     QString verdict;
     const auto checked =
         run({"PRAGMA quick_check(1)", {}}, [&](const QSqlQuery& row) { verdict = row.value(0).toString(); });
-    if (checked)
-        return verdict != "ok";
-    if (checked.error().kind == Error::Kind::Damaged)
+    if (!checked && checked.error().kind != Error::Kind::Damaged)
+        return tl::unexpected(checked.error());
+    if (!checked || verdict != "ok")
         return true;
-    return tl::unexpected(checked.error());
+    m_isForReading |= !QFileInfo(m_file).isWritable();
+    if (m_isForReading)
+        return false;
+    const auto written = tryToWrite();
+    return !written && written.error().kind != Error::Kind::Unavailable;
+}
+
+// Some damage shows only then. Nothing of it reaches the disk.
+Result<void> OfflineDataBase::tryToWrite()
+{
+    OfflineDataBase sound(":memory:");
+    auto done = sound.connect(":memory:", {}).and_then([&] { return sound.createTables(); });
+    if (done)
+        done = createTables();
+    if (done)
+        done = run({"BEGIN IMMEDIATE", {}});
+    for (const QString& table : tableNames()) {
+        const QStringList columns = sound.columnsOf(table);
+        const QString zeros = QStringList(columns.size(), "0").join(", ");
+        if (done)
+            done =
+                run({QString("INSERT INTO %1 (%2) VALUES (%3)").arg(table, columns.join(", "), zeros), {}});
+    }
+    run({"ROLLBACK", {}});
+    return done;
+}
+
+QStringList OfflineDataBase::columnsOf(const QString& table)
+{
+    QStringList names;
+    run({"SELECT name FROM pragma_table_info(:table)", {{"table", table}}},
+        [&](const QSqlQuery& row) { names << row.value(0).toString(); });
+    return names;
+}
+
+// The file's first bytes are the same in every store, and one that is wrong hides all rows.
+Result<void> OfflineDataBase::restoreHeader()
+{
+    closeConnection();
+    static const QMap<int, QByteArray> usual{
+        {0, QByteArray("SQLite format 3", 16)},
+        {18, QByteArray("\2\2\0\x40\x20\x20", 6)}, // written with a journal
+        {44, QByteArray("\0\0\0\4", 4)},           // the schema's format
+        {56, QByteArray("\0\0\0\1", 4)}};          // texts in UTF-8
+    QFile file(m_file);
+    if (!file.open(QFile::ReadWrite))
+        return failure(Error::Kind::Unavailable, "The damaged results store cannot be written.");
+    for (auto bytes = usual.begin(); bytes != usual.end(); ++bytes) {
+        file.seek(bytes.key());
+        file.write(*bytes);
+    }
+    file.close();
+    return openFile();
 }
 
 // The damaged file stays in its place until the repaired one is complete on the disk; the name tells that it
@@ -227,6 +306,7 @@ Result<void> OfflineDataBase::copyReadableRows(OfflineDataBase& damaged)
 {
     auto written = run({"BEGIN", {}});
     for (const QString& table : tableNames()) {
+        const QStringList columns = columnsOf(table);
         // From both ends, so that one damaged page costs no more than its own rows.
         for (const auto* order : {"ASC", "DESC"}) {
             const QString rows = QString("SELECT * FROM %1 NOT INDEXED ORDER BY rowid %2").arg(table, order);
@@ -234,8 +314,12 @@ Result<void> OfflineDataBase::copyReadableRows(OfflineDataBase& damaged)
                 if (!written)
                     return;
                 QVariantMap values;
-                for (int column = 0; column < row.record().count(); ++column)
-                    values.insert(row.record().fieldName(column), row.value(column));
+                for (int column = 0; column < row.record().count(); ++column) {
+                    const QString name = row.record().fieldName(column);
+                    // A damaged name is known by its place.
+                    values.insert(columns.contains(name) ? name : columns.value(column), row.value(column));
+                }
+                values.remove({});
                 const QString names = values.keys().join(", ");
                 const QString places = values.keys().join(", :");
                 written =

@@ -35,7 +35,7 @@ public:
     Result<void> createTables();
 
     Result<void> run(const Statement& statement, const RowReader& onRow = {});
-    // All of the statements or none.
+    // All of the statements or none. A store that could only be read is opened anew for them.
     Result<void> runTogether(const QList<Statement>& statements);
 
 private:
@@ -44,6 +44,10 @@ private:
     Result<void> connect(const QString& name, const QString& options);
     Result<bool> isDamaged();
     Result<void> openForReading();
+    Result<void> runAtOnce(const QList<Statement>& statements);
+    Result<void> tryToWrite();
+    QStringList columnsOf(const QString& table);
+    Result<void> restoreHeader();
     Result<void> repair();
     Result<void> copyReadableRows(OfflineDataBase& damaged);
     Result<void> takeRepairedFile();
@@ -51,6 +55,7 @@ private:
     const QString m_file;
     const QString m_connection;
     bool m_isOpen = false;
+    bool m_isForReading = false;
     bool m_hasFailedToOpen = false;
 };
 
