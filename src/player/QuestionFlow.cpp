@@ -161,9 +161,11 @@ void CFrameworkLogic::storeAnswer(const ActivityAnswerModel& answer)
 void CFrameworkLogic::sendAnswers()
 {
     if (m_model.isTest)
-        m_cServices.SubmitTestCollectionAnswer(m_model.testInfo, m_answers, m_attempt);
+        m_cServices.SubmitTestCollectionAnswer(m_model.testInfo, m_answers, m_attempt,
+                                               store().newestTestAnswer(work()));
     else
-        m_cServices.SubmitActivityAnswer(m_model.activityInfo, m_answers, m_attempt);
+        m_cServices.SubmitActivityAnswer(m_model.activityInfo, m_answers, m_attempt,
+                                         store().newestActivityAnswer(work()));
 }
 
 void CFrameworkLogic::complete()

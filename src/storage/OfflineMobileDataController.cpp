@@ -2,6 +2,7 @@
 
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/logging/Log.h"
+#include "storage/Schema.h"
 
 namespace storage {
 
@@ -37,6 +38,26 @@ void OfflineMobileDataController::testAnswer(const Attempt& test, int activityId
                                              const TestSize& size)
 {
     report(m_service.testAnswerData(test, activityId, answer, size));
+}
+
+qint64 OfflineMobileDataController::newestActivityAnswer(const Attempt& activity)
+{
+    return m_service.newestAnswer(activityTables(), activity);
+}
+
+qint64 OfflineMobileDataController::newestTestAnswer(const Attempt& test)
+{
+    return m_service.newestAnswer(testTables(), test);
+}
+
+void OfflineMobileDataController::activityAnswersAccepted(qint64 newest)
+{
+    report(m_service.markSent(activityTables(), newest));
+}
+
+void OfflineMobileDataController::testAnswersAccepted(qint64 newest)
+{
+    report(m_service.markSent(testTables(), newest));
 }
 
 // Held back from the synchronisation only in memory: a killed program forgets it, and the attempt is sent.

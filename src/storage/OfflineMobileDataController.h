@@ -41,13 +41,20 @@ public:
     void activityAnswer(const Attempt& activity, const Answer& answer);
     void testAnswer(const Attempt& test, int activityId, const Answer& answer, const TestSize& size);
 
+    // The newest answer in progress, which travels as the last argument of a submission. Receipts tells that
+    // the service has it and those before it.
+    qint64 newestActivityAnswer(const Attempt& activity);
+    qint64 newestTestAnswer(const Attempt& test);
+    void activityAnswersAccepted(qint64 newest);
+    void testAnswersAccepted(qint64 newest);
+
     // Once the attempt is stored the application is told the result, in percent.
     [[nodiscard]] Completion completeActivity(const Attempt& activity, const Task& task, int percent,
                                               WorkingMode mode);
     [[nodiscard]] Completion completeTest(const Attempt& test, const Task& task, const TestSize& size,
                                           int percent, WorkingMode mode);
 
-    // What came of a completion sent online. CompletionReceipts calls these.
+    // What came of a completion sent online. Receipts calls these.
     void completionAccepted(const QString& itemId);
     void completionFailed(const QString& itemId);
     // Completions that no synchronisation may send: the service has them, or is being asked.

@@ -189,19 +189,50 @@ Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const 
                  onStored);
 }
 
+// The columns that tell to which attempt an answer belongs.
+static QString attemptColumns(const WorkTables& tables)
+{
+    return QStringList{"UserName", "CourseID", tables.work, "ClassroomID", "Attempts"}.join(", ");
+}
+
 Result<void> OfflineMobileDataService::deleteCompletion(const QString& itemId)
 {
     const Columns item{{"UniqueID", itemId}};
     QList<Statement> deletes;
     for (const WorkTables& tables : {activityTables(), testTables()}) {
-        const QString sameAttempt =
-            QStringList{"UserName", "CourseID", tables.work, "ClassroomID", "Attempts"}.join(", ");
         deletes
             << Statement{QString(
                              "DELETE FROM %1 WHERE (%2) IN (SELECT %2 FROM %3 WHERE UniqueID = :UniqueID)")
-                             .arg(tables.answers, sameAttempt, tables.completions),
+                             .arg(tables.answers, attemptColumns(tables), tables.completions),
                          item}
             << deleteFrom(tables.completions, item);
+    }
+    return write(deletes);
+}
+
+qint64 OfflineMobileDataService::newestAnswer(const WorkTables& tables, const Attempt& attempt)
+{
+    qint64 newest = 0;
+    read(tables, attempt, [&](const QSqlQuery& row) { newest = row.value(tables.answerKey).toLongLong(); });
+    return newest;
+}
+
+// By row keys, which are never used again: an answer given since, or in the next attempt, is not meant.
+Result<void> OfflineMobileDataService::markSent(const WorkTables& tables, qint64 newestAnswer)
+{
+    const QString text = "UPDATE %1 SET Synced = 1 WHERE %2 <= :newest"
+                         " AND (%3) = (SELECT %3 FROM %1 WHERE %2 = :newest)";
+    return write(
+        {{text.arg(tables.answers, tables.answerKey, attemptColumns(tables)), {{"newest", newestAnswer}}}});
+}
+
+// The headers stay: answers of others may be sent under them.
+Result<void> OfflineMobileDataService::forgetUser()
+{
+    QList<Statement> deletes;
+    for (const WorkTables& tables : {activityTables(), testTables()}) {
+        for (const QString& table : {tables.answers, tables.completions})
+            deletes << deleteFrom(table, {{"UserName", m_username}});
     }
     return write(deletes);
 }

@@ -37,6 +37,11 @@ public:
                                   const QString& itemId = newItemId(), const Stored& onStored = {});
     // The service has the completed attempt.
     Result<void> deleteCompletion(const QString& itemId);
+    // The newest answer in progress, 0 without one; and that the service has it and those before it.
+    qint64 newestAnswer(const WorkTables& tables, const Attempt& attempt);
+    Result<void> markSent(const WorkTables& tables, qint64 newestAnswer);
+    // For a name that several people share: nothing that was kept under it belongs to who comes now.
+    Result<void> forgetUser();
     static QString newItemId();
 
     // With which answers an attempt goes on that the service knows too, and the store then holds: those of

@@ -5,6 +5,7 @@
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/Config.h"
+#include "app/models/SSOEnum.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "storage/SynchronizeActions.h"
 
@@ -65,14 +66,20 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
         m_outbox = std::make_unique<SyncOutbox>(*m_database);
         m_results =
             std::make_unique<OfflineMobileDataController>(*m_database, *commander(), config->username);
-        m_receipts = std::make_unique<CompletionReceipts>(m_surroundings.framework, *m_results);
+        m_receipts = std::make_unique<Receipts>(m_surroundings.framework, *m_results);
         app::Config::Instance().mobileDataController = m_results.get();
         if (const auto opened = m_database->openConnection(); !opened) {
             app::error("The results store cannot be opened: " + opened.error().message);
             runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "OFFLINE_DATABASE_OPEN_ERROR");
         }
     }
-    m_results->mobileService().setUsername(config->username);
+    OfflineMobileDataService& store = m_results->mobileService();
+    store.setUsername(config->username);
+    // All who sign in by a token share one name: what is kept under it may be anybody's.
+    if (config->username.toUpper() == app::SSOEnum::USERNAME) {
+        if (const auto forgotten = store.forgetUser(); !forgotten)
+            app::error("The results of an earlier single sign-on stay: " + forgotten.error().message);
+    }
 }
 
 void SynchronizeDataController::setSyncEndPoint(const QString& address)

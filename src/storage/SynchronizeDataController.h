@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/values/Clock.h"
-#include "storage/CompletionReceipts.h"
 #include "storage/OfflineMobileDataController.h"
+#include "storage/Receipts.h"
 #include "storage/SynchronizeDataService.h"
 
 namespace storage {
@@ -63,7 +63,7 @@ private:
     SynchronizeDataService m_service;
     std::unique_ptr<OfflineDataBase> m_database;
     std::unique_ptr<OfflineMobileDataController> m_results;
-    std::unique_ptr<CompletionReceipts> m_receipts;
+    std::unique_ptr<Receipts> m_receipts;
     std::unique_ptr<SyncOutbox> m_outbox;
 
     Phase m_phase = Phase::Idle;

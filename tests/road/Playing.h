@@ -1,11 +1,38 @@
 #pragma once
 
+#include "app/actions/SharedActions.h"
 #include "model/page/ActivityData.h"
 #include "platform/controls/Button.h"
 #include "player/ActivityViewer.h"
 #include "road/Road.h"
 
-// Answers the questions of an activity with the keypad.
+#include <QCoreApplication>
+#include <QDirIterator>
+
+// Opens an activity and answers its questions with the keypad.
+
+inline constexpr int ACTIVITY = 1001;
+
+// Puts the package onto the device, as a download would.
+inline void install(Road& road, int activityId)
+{
+    const QString folder = QString("%1_1/").arg(activityId);
+    const QString from = QCoreApplication::applicationDirPath() + "/../activities/" + folder;
+    const QString to = road.device.storageFolder() + "Veltrano/" + folder;
+    for (QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+        const QString target = to + QDir(from).relativeFilePath(files.next());
+        QDir().mkpath(QFileInfo(target).path());
+        QFile::copy(files.filePath(), target);
+    }
+}
+
+inline void open(Road& road)
+{
+    install(road, ACTIVITY);
+    road.application().controller().commander()->run(app::SharedActions::OPEN_ACTIVITY_COMMAND, ACTIVITY, 1,
+                                                     QString("en_AU"), 11, QString("Adding to 20"), 501, 301,
+                                                     false, app::HtmlFrameworkVersion());
+}
 
 inline player::ActivityModel& attempt(Road& road)
 {

@@ -1,4 +1,5 @@
 #include "Store.h"
+#include "storage/Schema.h"
 
 #include <QFileInfo>
 #include <QProcess>
@@ -209,6 +210,28 @@ private slots:
         QCOMPARE(store.rows("SELECT QuestionID FROM TestAnswerList"), questions);
     }
 
+    // What was accepted at once may have been ended on another device since; a receipt that comes late says
+    // nothing about the answers given after it.
+    void acceptedAnswersAreNotHeldAgainstTheService()
+    {
+        Store store(file());
+        const Attempt activity{COURSE, ACTIVITY, 1};
+        store.play(1, "first attempt");
+        const qint64 late = store.service.newestAnswer(activityTables(), activity);
+        QVERIFY(store.service.completeActivityData(activity, {}));
+        store.play(1, "one");
+        store.play(1, "two");
+        const qint64 newest = store.service.newestAnswer(activityTables(), activity);
+        store.play(1, "three");
+        store.play(2, "other class");
+        QVERIFY(store.service.markSent(activityTables(), late));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList WHERE Synced"),
+                 QStringList{"first attempt"});
+        QVERIFY(store.service.markSent(activityTables(), newest));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList WHERE Synced AND Attempts = 0"),
+                 (QStringList{"one", "two"}));
+    }
+
     void attemptResumesAfterRestart()
     {
         {
@@ -305,6 +328,51 @@ private slots:
             QCOMPARE(seteuid(0), 0);
         QFile::setPermissions(m_folder->path(), QFile::Permissions(0x7700));
         QCOMPARE(answers, QStringList{"a"});
+    }
+
+    // One wrong byte, which may show only when something is written.
+    void slightDamageIsRepaired_data()
+    {
+        QTest::addColumn<QByteArray>("behind"); // a text of the file, or none for its start
+        QTest::addColumn<int>("place");
+        QTest::addColumn<char>("byte");
+        QTest::newRow("written by a later format") << QByteArray() << 18 << '\3';
+        QTest::newRow("read by a later format") << QByteArray() << 19 << '\3';
+        QTest::newRow("format of the tables") << QByteArray() << 47 << '\x9';
+        QTest::newRow("name of the format") << QByteArray() << 2 << 'x';
+        QTest::newRow("name of a column") << QByteArray("IsCorrect BOOLEAN") << 0 << 'X';
+    }
+    void slightDamageIsRepaired()
+    {
+        QFETCH(QByteArray, behind);
+        QFETCH(int, place);
+        QFETCH(char, byte);
+        Store(file()).play(1, "before");
+        QFile damaged(file());
+        QVERIFY(damaged.open(QIODevice::ReadWrite));
+        const QByteArray content = damaged.readAll();
+        damaged.seek(place + content.indexOf(behind));
+        damaged.write(&byte, 1);
+        damaged.close();
+        Store store(file());
+        store.play(1, "after");
+        QCOMPARE(store.rows("SELECT Answer, IsCorrect FROM ActivityAnswerList"),
+                 (QStringList{"before 1", "after 1"}));
+    }
+
+    // No room for the journal's index when the student signs in, and some later.
+    void storeThatCouldOnlyBeReadIsWrittenOnceThereIsRoom()
+    {
+        Store(file()).play(1, "before");
+        QVERIFY(QDir().mkdir(file() + "-shm"));
+        Store store(file());
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList{"before"});
+        const Attempt activity{COURSE, ACTIVITY, 1};
+        QVERIFY(!store.service.activityAnswerData(activity, {1, "too early", true, "Q", 2}));
+        QVERIFY(QDir().rmdir(file() + "-shm"));
+        QVERIFY(store.service.activityAnswerData(activity, {1, "in time", true, "Q", 3}));
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"),
+                 (QStringList{"before", "too early", "in time"}));
     }
 
     void fileThatIsNoDatabaseGivesAnEmptyStore()

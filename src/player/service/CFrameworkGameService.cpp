@@ -119,23 +119,25 @@ static void setTask(auto& request, const UserTaskInfoModel& work)
 }
 
 void CFrameworkGameService::SubmitActivityAnswer(const ActivityInfoModel& activity,
-                                                 const QList<ActivityAnswerModel>& answers, int attempt)
+                                                 const QList<ActivityAnswerModel>& answers, int attempt,
+                                                 qint64 newestStored)
 {
     const auto request = std::make_shared<ActivityAnswerRequest>();
     request->CourseID = activity.courseId;
     request->ActivityID = activity.activityId;
     request->ActivityAnswerList = activityAnswers(answers);
-    send("SubmitActivityAnswer", request, {attempt}, Resend::No);
+    send("SubmitActivityAnswer", request, {attempt, newestStored}, Resend::No);
 }
 
 void CFrameworkGameService::SubmitTestCollectionAnswer(const TestInfoModel& test,
-                                                       const QList<ActivityAnswerModel>& answers, int attempt)
+                                                       const QList<ActivityAnswerModel>& answers, int attempt,
+                                                       qint64 newestStored)
 {
     const auto request = std::make_shared<TestCollectionAnswerRequest>();
     request->CourseID = test.courseId;
     request->TestCollectionID = test.testCollectionId;
     request->TestAnswerList = testAnswers(answers);
-    send("SubmitTestCollectionAnswer", request, {attempt}, Resend::No);
+    send("SubmitTestCollectionAnswer", request, {attempt, newestStored}, Resend::No);
 }
 
 void CFrameworkGameService::CompleteActivity(const ActivityInfoModel& activity,

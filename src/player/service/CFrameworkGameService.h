@@ -20,11 +20,11 @@ public:
     void GetTestCollectionInfo(const TestInfoModel& test, int attempt);
 
     // Each with all answers of the attempt so far. A submission that is lost is not sent again: the next one
-    // carries its answers too.
+    // carries its answers too. The results store's newest answer goes along for its receipt.
     void SubmitActivityAnswer(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
-                              int attempt);
+                              int attempt, qint64 newestStored);
     void SubmitTestCollectionAnswer(const TestInfoModel& test, const QList<ActivityAnswerModel>& answers,
-                                    int attempt);
+                                    int attempt, qint64 newestStored);
     // The item is that under which the results store holds the attempt.
     void CompleteActivity(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
                           int attempt, const QString& itemId);

@@ -2,32 +2,6 @@
 #include "courses/GenericCourse.h"
 #include "road/Playing.h"
 
-#include <QCoreApplication>
-#include <QDirIterator>
-
-static constexpr int ACTIVITY = 1001;
-
-// Puts the package onto the device, as a download would.
-static void install(Road& road, int activityId)
-{
-    const QString folder = QString("%1_1/").arg(activityId);
-    const QString from = QCoreApplication::applicationDirPath() + "/../activities/" + folder;
-    const QString to = road.device.storageFolder() + "Veltrano/" + folder;
-    for (QDirIterator files(from, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
-        const QString target = to + QDir(from).relativeFilePath(files.next());
-        QDir().mkpath(QFileInfo(target).path());
-        QFile::copy(files.filePath(), target);
-    }
-}
-
-static void open(Road& road)
-{
-    install(road, ACTIVITY);
-    road.application().controller().commander()->run(app::SharedActions::OPEN_ACTIVITY_COMMAND, ACTIVITY, 1,
-                                                     QString("en_AU"), 11, QString("Adding to 20"), 501, 301,
-                                                     false, app::HtmlFrameworkVersion());
-}
-
 // A row of the course opens its activity.
 STATION(390, openFromTheCourse)
 {

@@ -1,5 +1,5 @@
 #include "app/actions/StudentAreaActions.h"
-#include "road/Road.h"
+#include "road/SchoolPage.h"
 
 static void signOut(Road& road)
 {
@@ -99,17 +99,7 @@ STATION(920, signInOffline)
 STATION(930, singleSignOn)
 {
     road.restart(); // the school offers its own way in when the program starts
-    road.press("Riverbank School");
-    road.settle();
-    road.picture("930-school");
-    QString token;
-    road.school.visit([&](service::School& school) {
-        service::wire::MobileFastLoginRequest request;
-        request.Username = "mia";
-        request.Password = "apple7";
-        token = school.signIn(request)->AuthToken;
-    });
-    road.browser.views.last()->navigate(QUrl(road.school.address() + "signon/done?token=" + token));
+    enterBySchool(road, "mia", "apple7");
     road.waitFor("Mia Novak");
     road.settle();
     road.picture("931-signed-in");

@@ -7,16 +7,17 @@ namespace storage {
 
 class OfflineMobileDataController;
 
-// Hears what the curriculum service answers to the attempts that the player completes online, and tells the
-// results store. A completion is known by its item id, the last argument of its request.
-class CompletionReceipts
+// Hears what the curriculum service answers to the answers that the player submits and to the attempts that
+// it completes online, and tells the results store. The last argument of a request says what it was about.
+class Receipts
 {
 public:
-    CompletionReceipts(app::IFramework& framework, OfflineMobileDataController& results);
-    ~CompletionReceipts();
-    Q_DISABLE_COPY_MOVE(CompletionReceipts)
+    Receipts(app::IFramework& framework, OfflineMobileDataController& results);
+    ~Receipts();
+    Q_DISABLE_COPY_MOVE(Receipts)
 
 private:
+    void onSubmitted(const app::FrameworkResultEvent& event);
     void onResult(const app::FrameworkResultEvent& event);
     void onFault(const app::FrameworkFaultEvent& fault);
     void onGlobalFault(const QVariantList& arguments);
