@@ -15,17 +15,23 @@
 namespace storage {
 
 // What SQLite answers when a sound file cannot be used now: no permission, busy, locked, no memory,
-// interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else it says, the file
-// is damaged; a file that can only be read may be.
-static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 9, 10, 13, 14, 23};
+// only to be read, interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else
+// it says, the file is damaged.
+static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 8, 9, 10, 13, 14, 23};
 static constexpr int SQLITE_READONLY = 8;
+
+static int errorCode(const QSqlError& error)
+{
+    return error.nativeErrorCode().toInt() & 0xff; // without its details
+}
 
 static Error::Kind kindOf(const QSqlError& error)
 {
-    const int code = error.nativeErrorCode().toInt() & 0xff; // without its details
-    if (code == SQLITE_READONLY)
+    // Without details it is the file itself that says so.
+    if (error.nativeErrorCode().toInt() == SQLITE_READONLY)
         return Error::Kind::Refused;
-    return std::ranges::count(PASSING_ERRORS, code) > 0 ? Error::Kind::Unavailable : Error::Kind::Damaged;
+    const bool isPassing = std::ranges::count(PASSING_ERRORS, errorCode(error)) > 0;
+    return isPassing ? Error::Kind::Unavailable : Error::Kind::Damaged;
 }
 
 static constexpr auto REPAIRED = ".repaired";
@@ -166,6 +172,7 @@ Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& o
     const QSqlError error = query.lastError();
     if (!error.isValid())
         return {};
+    m_isForReading |= errorCode(error) == SQLITE_READONLY;
     return failure(kindOf(error), error.text());
 }
 

@@ -54,7 +54,7 @@ private:
 private slots:
     void studentsOfOneSchoolPage_data()
     {
-        QTest::addColumn<bool>("isKilled"); // while the answers are still on their way
+        QTest::addColumn<bool>("isKilled"); // before the school's receipts are back
         QTest::newRow("signed out") << false;
         QTest::newRow("killed") << true;
     }
@@ -89,7 +89,7 @@ private slots:
         road.waitFor("Mia Novak");
         road.settle();
         open(road);
-        road.waitFor(isKilled ? "Question 1 of 10" : "Question 4 of 10");
+        road.waitFor("Question 4 of 10");
     }
 
     void attemptEndedOnAnotherDevice()
