@@ -12,6 +12,8 @@ public:
     virtual ~ILoginView() = default;
 
     virtual void setCommander(app::Commander* commander) = 0;
+    // False while a student is signed in.
+    virtual bool isShown() const = 0;
 
     virtual void enableLoginFields(bool enable) = 0;
     virtual void enableOnlineButton(bool hasInternet) = 0;

@@ -18,6 +18,8 @@ namespace Message = app::LoginMessageActions;
 using namespace app::LoginActions;
 using Write = preferences::IUserPreferences::Write;
 
+static constexpr qint64 PauseBeforeAskingAgain = 10'000;
+
 static bool isSSO(const QString& userName)
 {
     return userName.toUpper() == app::SSOEnum::USERNAME;
@@ -28,6 +30,7 @@ void LoginViewController::reset()
     showOfflineUsers();
     enableFields();
     emptyPassword();
+    completeInitialConfig();
 }
 
 void LoginViewController::showOfflineUsers()
@@ -43,11 +46,20 @@ QString LoginViewController::entryPoint() const
     return app::isQAEnvironment() ? m_view.selectedServiceUrl() : m_config->defaultEntryPoint;
 }
 
+void LoginViewController::completeInitialConfig()
+{
+    if (!m_hasInitialConfig)
+        requestInitialConfig();
+}
+
+// Without an answer the screen lacks the schools' own ways in, so it goes on asking as long as it is shown.
 void LoginViewController::requestInitialConfig()
 {
+    m_hasInitialConfig = false;
+    m_askAgain.stop();
     m_view.setKeepSignInData(m_config->devicePref->getPreference(Key::SSO_KEEP_SIGN_IN) == QVariant(true));
     m_view.initSSOButtons();
-    if (!m_hasConnection)
+    if (!m_hasConnection || !m_view.isShown())
         return;
     if (m_config->termsConditionsUrl.isEmpty())
         m_view.enableTermsAndConditions(false);
@@ -72,13 +84,17 @@ void LoginViewController::takeInitialConfig(const app::ConfigurationPointer& con
         m_config->veltranoTrialUrl = trial;
         m_view.enableHomeTrialButton(true);
     }
-    configService().getSSOConfigs(amf::toText(configuration->getField(SSO_CONFIGURATION_URL)));
+    m_hasInitialConfig = true;
+    configService().getSSOConfigs(amf::toText(configuration->getField(SSO_CONFIGURATION_URL)),
+                                  GET_INITIAL_CONFIG_FAILED.name());
 }
 
 void LoginViewController::initialConfigFailed()
 {
-    m_view.enableTermsAndConditions(false);
-    m_view.enableHomeTrialButton(false);
+    m_hasInitialConfig = false;
+    m_view.enableTermsAndConditions(!m_config->termsConditionsUrl.isEmpty());
+    m_view.enableHomeTrialButton(!m_config->veltranoTrialUrl.isEmpty());
+    m_askAgain.start(PauseBeforeAskingAgain);
 }
 
 void LoginViewController::noteConnection(bool hasConnection)

@@ -28,6 +28,7 @@ LoginViewController::LoginViewController(ILoginView& view, app::Commander& comma
     : m_view(view)
     , m_surroundings(surroundings)
     , m_config(std::move(config))
+    , m_askAgain(surroundings.clock, [this] { requestInitialConfig(); })
     , m_wrongAttempt(DEFAULT_WRONG_ATTEMPT)
     , m_hasConnection(hasConnection)
 {
@@ -92,7 +93,8 @@ void LoginViewController::cleanUp()
 std::optional<LoginViewController::Credentials> LoginViewController::readFields()
 {
     disableFields();
-    const Credentials credentials{m_view.usernameInputData(), m_view.passwordInputData()};
+    const Credentials credentials{offlineLoginService().typedName(m_view.usernameInputData()),
+                                  m_view.passwordInputData()};
     if (!credentials.userName.isEmpty())
         return credentials;
     enableFields();
@@ -226,7 +228,7 @@ void LoginViewController::relogin(const QString& userName, const QString& passwo
     runCommander(app::FlurryActions::LOG_USAGE, app::FlurryLogTypeEnum::RELOGIN,
                  QVariantMap{{"isOffline", m_isOffline}});
     ILoginAuthenticationService& service = m_isOffline ? offlineLoginService() : onlineLoginService();
-    service.login(userName, password, true);
+    service.login(offlineLoginService().typedName(userName.toUpper()), password, true);
 }
 
 void LoginViewController::loginFailed(const QString& code, bool isReActivate, const QString& userName,
@@ -260,7 +262,8 @@ void LoginViewController::reloginFailed(const QString& code, const QString& user
 
 void LoginViewController::forgetPassword()
 {
-    runCommander(CLEAR_DEFAULTUSER_LOGIN_INFO, m_view.usernameInputData(), Code::OFFLINE_PASSWORD_NOT_MATCH);
+    runCommander(CLEAR_DEFAULTUSER_LOGIN_INFO, offlineLoginService().typedName(m_view.usernameInputData()),
+                 Code::OFFLINE_PASSWORD_NOT_MATCH);
 }
 
 void LoginViewController::setConfig(std::shared_ptr<app::LoginServiceConfigs> config)

@@ -8,6 +8,7 @@
 #include "login/services/OfflineLoginAuthenticationService.h"
 #include "login/services/OnlineLoginAuthenticationService.h"
 #include "platform/device/Device.h"
+#include "platform/values/Clock.h"
 #include "preferences/IFileManager.h"
 
 namespace login {
@@ -33,6 +34,8 @@ public:
 
     // The names that can be chosen, and empty hands for the next student.
     void reset();
+    // The application has come back to the front.
+    void activated() { completeInitialConfig(); }
     void resetAnimation(bool show) { m_view.showLoginPanel(show); }
     // Whether the key was used.
     bool androidBackButtonHandler() { return m_view.termsConditionsBack(); }
@@ -80,6 +83,7 @@ private:
     void noteOffline(bool isOffline) { m_isOffline = isOffline; }
     void noteConnection(bool hasConnection);
     void showNoInternet();
+    void completeInitialConfig();
     void requestInitialConfig();
     void takeInitialConfig(const app::ConfigurationPointer& configuration);
     void initialConfigFailed();
@@ -109,6 +113,8 @@ private:
     std::unique_ptr<app::ConfigService> m_configService;
     std::unique_ptr<OnlineLoginAuthenticationService> m_onlineLogin;
     std::unique_ptr<OfflineLoginAuthenticationService> m_offlineLogin;
+    bool m_hasInitialConfig = false;
+    values::Timer m_askAgain;
     int m_wrongAttempt;
     Credentials m_credentials; // between the configuration's request and its answer
     QString m_token;           // likewise

@@ -154,7 +154,9 @@ void SynchronizeDataController::sendNextBatch()
     if (m_pause == Pause::AfterNextBatch)
         m_pause = Pause::Now;
     m_phase = Phase::Sending;
-    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch);
+    using Wait = SynchronizeDataService::Wait;
+    const bool isLaterRun = m_completed == SyncOutbox::Completed::ToRetry;
+    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch, isLaterRun ? Wait::None : Wait::Shown);
 }
 
 void SynchronizeDataController::complete()

@@ -48,7 +48,7 @@ Result<void> SynchronizeDataService::connectSources(const app::SyncServiceConfig
 }
 
 void SynchronizeDataService::SynchronizeOfflineMobileActivities(const app::SyncServiceConfigs& config,
-                                                                const SyncOutbox::Batch& batch)
+                                                                const SyncOutbox::Batch& batch, Wait wait)
 {
     m_awaited = std::make_shared<Request>();
     m_awaited->UserAuthToken = RemoteSingleton::instance().userToken();
@@ -62,6 +62,7 @@ void SynchronizeDataService::SynchronizeOfflineMobileActivities(const app::SyncS
     m_framework.sendRequest({.alias = RemoteSingleton::CurriculumService,
                              .method = RemoteSingleton::SynchronizeOfflineMobileActivities,
                              .arguments = arguments,
+                             .showBusy = wait == Wait::Shown,
                              .busyMessage = style::text("Busy_Sync_Data_Message")});
 }
 

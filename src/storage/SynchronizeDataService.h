@@ -26,8 +26,10 @@ public:
 
     SynchronizeDataService(app::IFramework& framework, Listener listener);
 
+    // The student waits for the batches of a sign-in, and works on during later ones.
+    enum class Wait { Shown, None };
     void SynchronizeOfflineMobileActivities(const app::SyncServiceConfigs& config,
-                                            const SyncOutbox::Batch& batch);
+                                            const SyncOutbox::Batch& batch, Wait wait = Wait::Shown);
     // What is still under way is not heard of again.
     void cleanUp() override;
 

@@ -37,6 +37,8 @@ private slots:
     void reloginCountsOnlyWrongPasswordsInARow();
     void offlineSessionGoesOn();
     void startupShowsWhatTheServiceOffers();
+    void missingOffersAreAskedForAgain();
+    void namesAreSentAsTyped();
     void filesHoldNoPassword();
     void testersWorkElsewhere();
 };
@@ -230,9 +232,9 @@ void LoginControllerTest::studentsTakeTurns()
     QCOMPARE(login.view.userName, "bob");
     QCOMPARE(login.view.password, QString());
 
-    QCOMPARE(login.signInOffline("ANN", "apple7").last(), "LOGIN_SUCCESS_HANDLER true, ANN, -, false");
+    QCOMPARE(login.signInOffline("ANN", "apple7").last(), "LOGIN_SUCCESS_HANDLER true, Ann, -, false");
     login.controller->reset();
-    QCOMPARE(login.view.userName, "ANN");
+    QCOMPARE(login.view.userName, "Ann");
     QVERIFY(login.signInOffline("bob", "apple7").contains("LOGIN_ERROR_HANDLER OFFLINE_PASSWORD_NOT_MATCH"));
     QCOMPARE(login.signInOffline("bob", "river4").last(), "LOGIN_SUCCESS_HANDLER true, bob, -, false");
 }
@@ -290,6 +292,47 @@ void LoginControllerTest::startupShowsWhatTheServiceOffers()
     QVERIFY(!login.view.hasTrial);
     login.bus.run(app::SharedActions::UPDATE_CONNECTION_INDICATOR, false);
     QVERIFY(!login.view.hasOnlineButton);
+}
+
+// A service that was down when the program started is asked again, as long as the screen is there.
+void LoginControllerTest::missingOffersAreAskedForAgain()
+{
+    LoginFixture login;
+    const auto asked = [&] { return login.network.requests.size(); };
+    login.bus.run(app::SharedActions::UPDATE_CONNECTION_INDICATOR, true);
+    login.network.answer(asked() - 1, tl::unexpected(net::statusFailure(503)));
+    const auto before = asked();
+    login.clock.advance(9'000);
+    QCOMPARE(asked(), before);
+    login.clock.advance(1'000);
+    QCOMPARE(asked(), before + 1);
+    login.network.answer(before, tl::unexpected(net::statusFailure(503)));
+    login.view.isOnScreen = false;
+    login.clock.advance(10'000);
+    login.controller->activated();
+    QCOMPARE(asked(), before + 1);
+    login.view.isOnScreen = true;
+    login.controller->reset();
+    QCOMPARE(asked(), before + 2);
+    login.deliverFrom(before + 1);
+    login.controller->activated();
+    QCOMPARE(asked(), before + 2);
+}
+
+// The screen shows names in capitals.
+void LoginControllerTest::namesAreSentAsTyped()
+{
+    LoginFixture login;
+    login.signInOnline("Ann", "apple7");
+    login.signInOnline("bob", "river4");
+    login.controller->reset(); // writes what is still under way
+    for (const auto& [shown, sent] : {std::pair("ANN", "Ann"), {"BOB", "bob"}, {"CID", "CID"}}) {
+        login.type(shown, "apple7");
+        login.heard.clear();
+        login.bus.run(app::LoginActions::ONLINE_LOGIN_CLICKED);
+        login.deliver();
+        QVERIFY2(login.heard.last().contains(sent), qPrintable(login.heard.join('\n')));
+    }
 }
 
 void LoginControllerTest::filesHoldNoPassword()

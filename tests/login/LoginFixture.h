@@ -23,6 +23,7 @@
 struct PlainLoginView : login::ILoginView
 {
     QString userName, password;
+    bool isOnScreen = true;
     bool areFieldsEnabled = true;
     bool hasOnlineButton = false;
     bool hasTerms = true;
@@ -32,6 +33,7 @@ struct PlainLoginView : login::ILoginView
     QString serviceName, serviceUrl; // what a tester has chosen
 
     void setCommander(app::Commander*) override {}
+    bool isShown() const override { return isOnScreen; }
     void enableLoginFields(bool enable) override { areFieldsEnabled = enable; }
     void enableOnlineButton(bool hasInternet) override { hasOnlineButton = hasInternet; }
     QString usernameInputData() const override { return userName.trimmed(); }
@@ -120,6 +122,13 @@ public:
     {
         for (; m_answered < network.requests.size(); ++m_answered)
             network.answer(m_answered, outcome(network.requests[m_answered]));
+    }
+
+    // The same, when the test has answered those before itself.
+    void deliverFrom(qsizetype index)
+    {
+        m_answered = index;
+        deliver();
     }
 
     void signInOnline(const QString& userName, const QString& password)

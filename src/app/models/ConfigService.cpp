@@ -65,9 +65,11 @@ void ConfigService::send(const QString& method, const amf::RecordPointer& body, 
 {
     (void)m_framework.addSource(
         {.alias = ALIAS, .serviceType = RemoteSingleton::JSONTYPE, .endPoint = request.entryPoint});
+    // Only a sign-in makes the student wait.
     m_framework.sendRequest({.alias = ALIAS,
                              .method = method,
                              .arguments = {amf::toValue(body), QVariant::fromValue(request)},
+                             .showBusy = request.failedAction == LOGIN_FAILED,
                              .busyMessage = busyMessage});
 }
 
@@ -137,15 +139,19 @@ void ConfigService::fail(const Request& request)
     runCommander(request.failedAction, {FAILED});
 }
 
-void ConfigService::getSSOConfigs(const QString& url)
+void ConfigService::getSSOConfigs(const QString& url, const QString& failedAction)
 {
     if (url.isEmpty())
         return;
-    m_ssoTransfer = m_network.send(net::get(QUrl(url)), [this](const net::Outcome& outcome) {
-        const QVariantMap settings =
-            outcome ? QJsonDocument::fromJson(outcome->body).object().toVariantMap() : QVariantMap();
-        if (!settings.value("ButtonList").toList().isEmpty())
-            values::fromEventLoop([&] { runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {settings}); });
+    m_ssoTransfer = m_network.send(net::get(QUrl(url)), [=, this](const net::Outcome& outcome) {
+        const auto answer = outcome ? QJsonDocument::fromJson(outcome->body) : QJsonDocument();
+        const QVariantMap settings = answer.object().toVariantMap();
+        values::fromEventLoop([&] {
+            if (!answer.isObject())
+                runCommander(failedAction, {FAILED});
+            else if (!settings.value("ButtonList").toList().isEmpty())
+                runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {settings});
+        });
     });
 }
 

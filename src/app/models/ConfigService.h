@@ -26,8 +26,8 @@ public:
     void GetEntryPoints(const QString& entryPointUrl, const QString& appId = QStringLiteral("ipad"));
 
     // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
-    // any.
-    void getSSOConfigs(const QString& url);
+    // any, or the failure action when they cannot be had.
+    void getSSOConfigs(const QString& url, const QString& failedAction = {});
 
 private:
     struct Request

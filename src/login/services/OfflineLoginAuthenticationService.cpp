@@ -21,6 +21,7 @@ static constexpr double DEFAULT_OFFLINE_EXPIRED_DAYS = 14;
 static constexpr double DAY_TO_TIME_UNIT = 24 * 60 * 60 * 1000; // milliseconds
 
 static const QString OnlineDate = QStringLiteral("onlineDate");
+static const QString TypedName = QStringLiteral("userName");
 
 OfflineLoginAuthenticationService::OfflineLoginAuthenticationService(app::Commander& commander,
                                                                      values::Clock& clock,
@@ -132,6 +133,14 @@ QString OfflineLoginAuthenticationService::defaultUserName() const
     return amf::toText(m_devicePref->getPreference(Key::DEFAULT_USERNAME));
 }
 
+QString OfflineLoginAuthenticationService::typedName(const QString& shown) const
+{
+    const QString last = defaultUserName();
+    const QString typed =
+        last.toUpper() == shown ? last : records().value(shown.toLower()).toMap().value(TypedName).toString();
+    return typed.toUpper() == shown ? typed : shown;
+}
+
 void OfflineLoginAuthenticationService::storeLoginUserData(const QString& userName, const QString& password,
                                                            const QDateTime& onlineDate,
                                                            const QVariant& notifications)
@@ -142,7 +151,7 @@ void OfflineLoginAuthenticationService::storeLoginUserData(const QString& userNa
     m_devicePref->storePreference();
     if (userName == app::SSOEnum::USERNAME)
         return;
-    m_newRecord = NewRecord{userName.toLower(), onlineDate};
+    m_newRecord = NewRecord{userName, onlineDate};
     m_hashing.setFuture(QtConcurrent::run(&PasswordHash::of, password, m_passwordRounds));
 }
 
@@ -151,10 +160,10 @@ void OfflineLoginAuthenticationService::finishRecord()
     if (!m_newRecord)
         return;
     const NewRecord made = *std::exchange(m_newRecord, {});
-    QVariantMap record{{OnlineDate, made.onlineDate}};
+    QVariantMap record{{OnlineDate, made.onlineDate}, {TypedName, made.userName}};
     m_hashing.result().writeTo(record);
     QVariantMap all = records();
-    all[made.key] = record;
+    all[made.userName.toLower()] = record;
     m_devicePref->setPreference(Key::USER_DICTIONARY, all);
 }
 

@@ -28,6 +28,8 @@ public:
 
     QStringList offlineUserList(); // in upper case
     QString defaultUserName() const;
+    // The screen shows names in capitals; a service may want them as the student once typed them.
+    QString typedName(const QString& shown) const;
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
@@ -46,7 +48,7 @@ private:
     };
     struct NewRecord
     {
-        QString key;
+        QString userName;
         QDateTime onlineDate;
     };
 

@@ -26,6 +26,7 @@ public:
     void softKeyboardMoved(bool isUp);
 
     void setCommander(app::Commander* commander) override;
+    bool isShown() const override { return QGraphicsItem::isVisible(); } // with all that it lies in
     void enableLoginFields(bool enable) override;
     void enableOnlineButton(bool hasInternet) override;
     QString usernameInputData() const override { return m_usernameInput.text().trimmed(); }

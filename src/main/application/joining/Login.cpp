@@ -5,6 +5,7 @@
 #include "login/view/LoginView.h"
 #include "main/application/joining/Joining.h"
 #include "platform/display/StageView.h"
+#include "platform/values/EventLoopEntry.h"
 #include "shell/MainNavigatorView.h"
 
 namespace application {
@@ -21,6 +22,8 @@ public:
                        core.config.loginConfig(), core.isNetworkAvailable())
     {
         const device::Device& device = core.surroundings.device;
+        QObject::connect(&device, &device::Device::activated, &m_view,
+                         [this] { values::fromEventLoop([this] { m_controller.activated(); }); });
         QObject::connect(&device, &device::Device::keyboardShown, &m_view,
                          [this] { m_view.softKeyboardMoved(true); });
         QObject::connect(&device, &device::Device::keyboardHidden, &m_view,
