@@ -179,6 +179,8 @@ void RemoteServiceTest::outcomesReachThoseConcerned_data()
         << Sync << unreachable << QStringList{"global: fault 7 No answer. FLUORINE true"};
     QTest::newRow("synchronisation, HTTP status")
         << Sync << status << QStringList{"global: fault 8 " + statusText + " FLUORINE true"};
+    QTest::newRow("synchronisation, server error")
+        << Sync << fault("Broken") << QStringList{"global: fault 8   false Broken"};
     QTest::newRow("page of a proxy")
         << "Get" << Reply{net::Answer{.body = "<html>"}}
         << QStringList{"global: fault 4 The data ends too early (at byte 6) FLUORINE true"};

@@ -147,7 +147,8 @@ private slots:
         QTest::newRow("refused") << 3 << QStringList{"error"} << 1 << QStringList{end};
         QTest::newRow("withheld answer") << 3 << QStringList{"ok", "withheld"} << 2 << QStringList{end};
         QTest::newRow("session taken") << 3 << QStringList{"taken"} << 1 << QStringList{end};
-        QTest::newRow("fault of the service") << 3 << QStringList{"fault"} << 1 << QStringList{end};
+        QTest::newRow("fault of the service")
+            << 3 << QStringList{"fault"} << 1 << QStringList{"SYNC_DATA_FAILURE_MSG", end};
         QTest::newRow("damaged data")
             << 1 << QStringList{"corrupted"} << 1 << QStringList{"SYNC_DATA_CORRUPTED_MSG", end};
         // One more batch goes out, the third waits.

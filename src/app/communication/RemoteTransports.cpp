@@ -61,12 +61,14 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
     });
 }
 
-static int codeOfLostConnection(const QString& method, const RemoteAnswer& answer)
+// A synchronisation that fails keeps nobody out, however it failed: there is a next one.
+static int codeOf(const QString& method, const RemoteAnswer& answer)
 {
+    const bool isLost = answer.kind == RemoteAnswer::Kind::ConnectionLost;
     if (method != RemoteSingleton::SynchronizeOfflineMobileActivities)
-        return ErrorCode::LOST_CONNECTION;
-    return answer.isHttpStatus ? ErrorCode::SYNC_SERVICE_HTTP_STATUS_ERROR
-                               : ErrorCode::SYNC_SERVICE_NO_RESPONSE;
+        return isLost ? ErrorCode::LOST_CONNECTION : ErrorCode::SERVICE_ERROR;
+    return isLost && !answer.isHttpStatus ? ErrorCode::SYNC_SERVICE_NO_RESPONSE
+                                          : ErrorCode::SYNC_SERVICE_HTTP_STATUS_ERROR;
 }
 
 void RemoteService::finishCall(const ServiceRequest& request, const ServiceEntityCollection& source,
@@ -88,10 +90,10 @@ void RemoteService::finishCall(const ServiceRequest& request, const ServiceEntit
         deliverGlobalFault(fault, ErrorCode::SESSION_TAKEN);
         return deliverFault(request.alias, fault, ErrorCode::RECOVERABLE);
     case RemoteAnswer::Kind::ServiceError:
-        return deliverGlobalFault(fault, ErrorCode::SERVICE_ERROR,
+        return deliverGlobalFault(fault, codeOf(request.method, answer),
                                   {QVariant(), QVariant(), false, answer.description});
     case RemoteAnswer::Kind::ConnectionLost:
-        return deliverGlobalFault(fault, codeOfLostConnection(request.method, answer),
+        return deliverGlobalFault(fault, codeOf(request.method, answer),
                                   {QVariantMap{{"description", answer.description}},
                                    source.serviceType.toUpper(), request.resendOnFail});
     }
