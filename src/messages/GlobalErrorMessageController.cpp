@@ -3,6 +3,8 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/communication/ErrorCode.h"
+#include "app/communication/RemoteSingleton.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/ErrorTypeEnum.h"
@@ -36,6 +38,22 @@ static bool hasToken(const app::FrameworkFaultEvent& call)
     });
 }
 
+// A submission carries all answers of its attempt so far, and the attempt's number comes with the request.
+static bool carriesAnswersOf(const QVariantList& submission, const QVariantList& earlier)
+{
+    const auto answers = [](const QVariantList& arguments) {
+        return amf::toList(amf::member(arguments.value(0), "ActivityAnswerList")).size() +
+               amf::toList(amf::member(arguments.value(0), "TestAnswerList")).size();
+    };
+    return submission.size() > 1 && submission[1] == earlier.value(1) &&
+           answers(submission) >= answers(earlier);
+}
+
+static bool isReLogin(const app::FrameworkFaultEvent& call)
+{
+    return amf::member(call.args.value(0), "IsReActivate").toBool();
+}
+
 GlobalErrorMessageController::GlobalErrorMessageController(NetworkProbe isNetworkAvailable,
                                                            const app::MainConfigModel& config,
                                                            app::IFramework& service)
@@ -52,25 +70,40 @@ void GlobalErrorMessageController::registerLocalCommanderActions(app::Commander&
     commander.registerAction(SERVICECALL_ERROR_UNKNOWN, this, &This::showUnknownError);
     commander.registerAction(SERVICECALL_SUCCESSRESET, this, &This::serviceSucceeded);
     commander.registerAction(RESET_TIMEOUT_RESEND, this, &This::resetServiceRecall);
-    commander.registerAction(RECORD_FAILED_REQUEST, this, &This::updateFaultEventServiceCall);
+    commander.registerAction(RECORD_FAILED_REQUEST, this, &This::recordFailure);
     commander.registerAction(NO_INTERNET_CONNECTION, this, &This::noInternetConnectMsg);
     commander.registerAction(app::SharedActions::REACTIVATE_SESSION, this, &This::reActivateSession);
+    commander.registerAction(app::SharedActions::LOGIN_SUCCESS_HANDLER, this, &This::signedIn);
+    for (const char* method :
+         {"SubmitActivityAnswer", "SubmitTestCollectionAnswer", "CompleteActivity", "CompleteTestCollection"})
+        m_service.setUpCommander(app::RemoteSingleton::CurriculumService, this, method,
+                                 &This::answersAccepted);
 }
 
-void GlobalErrorMessageController::forgetFailedRequest()
+void GlobalErrorMessageController::forgetCalls()
 {
-    m_failedCall.reset();
+    m_lostCall.reset();
+    m_callsOfEndedSession.clear();
+    m_acceptedSubmission.clear();
     resetServiceRecall();
     m_resendsWithoutAnswer = 0;
 }
 
-void GlobalErrorMessageController::updateFaultEventServiceCall(const app::FrameworkFaultEvent& fault)
+// Whoever signs in anew has the results of before sent by the synchronisation.
+void GlobalErrorMessageController::signedIn(bool, const QString&, const QString&, bool isReActivate)
 {
-    // A sign-in that fails on the way back to the session leaves the call that waits for that session.
-    const bool isReLogin = isLoginServiceCall(fault.operation) && !hasToken(fault);
-    if (!(isReLogin && m_failedCall && hasToken(*m_failedCall)))
-        m_failedCall = fault;
-    if (!m_repeatServiceCallName.isEmpty() && fault.operation != m_repeatServiceCallName)
+    if (!isReActivate)
+        forgetCalls();
+}
+
+void GlobalErrorMessageController::recordFailure(const Call& call)
+{
+    using namespace app::ErrorCode;
+    if (call.errorCode != SESSION_TAKEN && call.errorCode != SESSION_EXPIRED)
+        m_lostCall = call;
+    else if (hasToken(call))
+        m_callsOfEndedSession << call;
+    if (!m_repeatServiceCallName.isEmpty() && call.operation != m_repeatServiceCallName)
         resetServiceRecall();
 }
 
@@ -81,23 +114,47 @@ void GlobalErrorMessageController::serviceSucceeded(const QString& method)
         resetServiceRecall();
 }
 
+void GlobalErrorMessageController::answersAccepted(const app::FrameworkResultEvent& event)
+{
+    if (!amf::member(event.result, "IsError").toBool())
+        m_acceptedSubmission = event.args;
+}
+
 void GlobalErrorMessageController::resetServiceRecall()
 {
     m_repeatServiceCallName.clear();
     m_repeatCounter = 0;
 }
 
+bool GlobalErrorMessageController::areResendsUsedUp() const
+{
+    return m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer;
+}
+
 void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const QString& userName,
                                                         const QString& detail, bool mayResend,
                                                         const QString& operation, bool hadToken)
 {
+    const auto call = std::exchange(m_lostCall, {});
+    const bool isConnected = !isNoConnection();
+    if (isConnected && !isLoginView) {
+        // The password did not get through: asked for again, or the session would stay dead without a word.
+        if (call && isReLogin(*call))
+            return runCommander(app::SharedActions::SHOW_RELOGIN,
+                                text("We_have_come_across_an_error_with_internet"), userName);
+        if (call && hasToken(*call) && mayResend && !areResendsUsedUp())
+            return resend(*call);
+        if (call && !mayResend && carriesAnswersOf(m_acceptedSubmission, call->args))
+            return;
+    }
+    runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
+
     const bool isSSOUser = userName.toUpper() == app::SSOEnum::USERNAME;
     const bool matters = hadToken && !isIgnored(operation);
     const MessageButtons goOffline{
         isSSOUser ? button("Close") : button("Close", ConnectionActions::SWITCH_ONOFFLINE_BY_INTERNET)};
     const auto resetAll = [this] { runCommander(app::MessageActions::RESET_TIMEOUT_RESEND); };
-
-    if (isNoConnection()) {
+    if (!isConnected) {
         resetAll();
         if (isLoginServiceCall(operation))
             return runCommander(ConnectionActions::LOST_CONNECTION_LOGIN_ONLINE);
@@ -113,56 +170,44 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
         return showError("Error", ANDROID_TIMEOUT_ERROR, "We_have_come_across_an_error", detail,
                          {button("Close", ConnectionActions::ENABLE_LOGIN_INPUT)});
     }
-    // The password was asked for and did not get through: asked again, or the session would stay dead without
-    // a word.
-    const bool isSignIn = isLoginServiceCall(operation) && !hadToken;
-    if (isSignIn && m_failedCall && hasToken(*m_failedCall))
-        return runCommander(app::SharedActions::SHOW_RELOGIN,
-                            text("We_have_come_across_an_error_with_internet"), userName);
     // Calls without a token are not sent again.
-    if (isSignIn || m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer) {
+    if ((isLoginServiceCall(operation) && !hadToken) || areResendsUsedUp()) {
         resetAll();
         m_resendsWithoutAnswer = 0;
         return showError("Error", ANDROID_TIMEOUT_ERROR, "We_have_come_across_an_error", detail);
     }
-    if (mayResend)
-        return serviceTimeoutResend();
-    if (isLoginServiceCall(operation) || !matters)
+    if (mayResend || isLoginServiceCall(operation) || !matters)
         return;
     const QString counted = m_repeatServiceCallName.isEmpty() ? "null" : m_repeatServiceCallName;
-    showError("Error", QString("Lost Response:[true][%1][%2]").arg(operation, counted),
-              isSSOUser ? "We_have_come_across_an_error" : "We_have_come_across_an_error_with_internet",
+    showError("Error", QString("Lost Response:[true][%1][%2]").arg(operation, counted), "Answer_Sent_Later",
               detail, goOffline);
 }
 
-void GlobalErrorMessageController::serviceTimeoutResend()
+void GlobalErrorMessageController::resend(const Call& call)
 {
-    const auto call = m_failedCall;
-    m_failedCall.reset();
-    if (!call || !hasToken(*call))
-        return;
-    if (m_repeatServiceCallName != call->operation)
+    if (m_repeatServiceCallName != call.operation)
         resetServiceRecall();
-    m_repeatServiceCallName = call->operation;
+    m_repeatServiceCallName = call.operation;
     ++m_repeatCounter;
     ++m_resendsWithoutAnswer;
     runCommander(app::FlurryActions::LOG_ERROR, app::FlurryLogTypeEnum::RESEND_SERVICE_CALL,
-                 QVariant(QVariantMap{{"alias", call->alias}, {"operation", call->operation}}));
-    sendAgain(*call);
+                 QVariant(QVariantMap{{"alias", call.alias}, {"operation", call.operation}}));
+    sendAgain(call);
 }
 
 void GlobalErrorMessageController::reActivateSession(const QString& token)
 {
-    if (!m_failedCall || !hasToken(*m_failedCall))
-        return;
-    for (const QVariant& argument : std::as_const(m_failedCall->args)) {
-        if (const auto record = amf::record<amf::Record>(argument))
-            record->setMember(Token, token);
+    // Taken out first: one that fails at once waits again.
+    for (const Call& call : std::exchange(m_callsOfEndedSession, {})) {
+        for (const QVariant& argument : call.args) {
+            if (const auto record = amf::record<amf::Record>(argument))
+                record->setMember(Token, token);
+        }
+        sendAgain(call);
     }
-    sendAgain(*m_failedCall);
 }
 
-void GlobalErrorMessageController::sendAgain(const app::FrameworkFaultEvent& call)
+void GlobalErrorMessageController::sendAgain(const Call& call)
 {
     m_service.sendRequest(
         {.alias = call.alias, .method = call.operation, .arguments = call.args, .bubble = call.bubbles});
@@ -171,6 +216,7 @@ void GlobalErrorMessageController::sendAgain(const app::FrameworkFaultEvent& cal
 void GlobalErrorMessageController::showUnknownError(const QString& detail)
 {
     resetServiceRecall();
+    runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
     QString reason = text("We_have_come_across_an_error");
     if (app::isQAEnvironment() && !detail.isEmpty())
         reason += '\n' + detail;

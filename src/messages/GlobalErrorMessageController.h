@@ -5,8 +5,9 @@
 
 namespace messages {
 
-// Deals with remote calls that failed. A call that was lost although there is a connection is sent again, a
-// few times; one that ended with its session is sent again with the token of the next one.
+// Deals with remote calls that failed. One that was lost although there is a connection is sent again, a few
+// times, until it is given up. Those that met an ended session wait for the next one, and are then all sent,
+// in their order and with its token.
 class GlobalErrorMessageController : public ParentMessageController
 {
 public:
@@ -17,28 +18,35 @@ public:
     GlobalErrorMessageController(NetworkProbe isNetworkAvailable, const app::MainConfigModel& config,
                                  app::IFramework& service);
 
-    // The kept call belongs to a student who has left.
-    void forgetFailedRequest();
+    // They belong to a session that is over.
+    void forgetCalls();
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 
 private:
-    void updateFaultEventServiceCall(const app::FrameworkFaultEvent& fault);
+    using Call = app::FrameworkFaultEvent;
+
+    void recordFailure(const Call& call);
+    void signedIn(bool isOffline, const QString& userName, const QString& token, bool isReActivate);
     void noInternetConnectMsg(bool isLoginView, const QString& userName, const QString& detail,
                               bool mayResend, const QString& operation, bool hadToken);
     void reActivateSession(const QString& token);
     void serviceSucceeded(const QString& method);
+    void answersAccepted(const app::FrameworkResultEvent& event);
     void resetServiceRecall();
-    void serviceTimeoutResend();
-    void sendAgain(const app::FrameworkFaultEvent& call);
+    bool areResendsUsedUp() const;
+    void resend(const Call& call);
+    void sendAgain(const Call& call);
     void showUnknownError(const QString& detail);
     void showCrushReport(const QString& details);
     void showError(const QString& titleKey, const QString& code, const QString& textKey,
                    const QString& detail, const MessageButtons& buttons = {});
 
     app::IFramework& m_service;
-    std::optional<app::FrameworkFaultEvent> m_failedCall;
+    std::optional<Call> m_lostCall;
+    QList<Call> m_callsOfEndedSession;
+    QVariantList m_acceptedSubmission; // the arguments of the last one
     QString m_repeatServiceCallName;
     int m_repeatCounter = 0;
     int m_resendsWithoutAnswer = 0;

@@ -56,6 +56,7 @@ void MainMessageController::cleanUp()
 {
     m_allowPopup = true;
     m_queue.clear();
+    m_globalMessager.forgetCalls();
 }
 
 void MainMessageController::registerLocalCommanderActions(app::Commander& commander)

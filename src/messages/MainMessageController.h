@@ -34,9 +34,7 @@ public:
     explicit MainMessageController(const Surroundings& surroundings);
     ~MainMessageController() override;
 
-    void forgetFailedRequest() { m_globalMessager.forgetFailedRequest(); }
-
-    // At logout: nothing waits or is held any more. Stays on the bus.
+    // At logout: nothing waits or is held any more, and no call is sent again. Stays on the bus.
     void cleanUp() override;
 
     bool isOpen() const { return m_isOpen; }

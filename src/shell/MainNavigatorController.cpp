@@ -9,12 +9,12 @@
 #include "app/actions/WebActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
-#include "app/models/ConfigurationKeyEnum.h"
 #include "platform/device/Device.h"
 #include "platform/values/EventLoopEntry.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/LocalDataCleanUpController.h"
 #include "shell/DefaultNetworkInfo.h"
+#include "shell/MobileHeaderBox.h"
 #include "shell/ViewTypeEnum.h"
 #include "shell/database/FacesDbSql.h"
 #include "storage/OfflineActions.h"
@@ -47,8 +47,7 @@ MainNavigatorController::MainNavigatorController(MainNavigatorView& view, FacesD
              platform.isLargeScreen,
              [this] { return isNetWorkAvailable(m_surroundings.device, m_surroundings.settings); }}
     , m_audioManager(surroundings.sounds)
-    , m_offlineTimeout(surroundings.clock)
-    , m_viewSetupDelay(surroundings.clock, [this] { switchView(View::STUDENT); })
+    , m_session(m_core, {[this] { return studentViewType(); }, [this] { openStudentArea(); }})
 {
     connect(&view, &display::Component::created, this, &MainNavigatorController::openLogin);
     preferences::LocalDataCleanUpController(surroundings.device.storageFolder()).execute();
@@ -82,7 +81,6 @@ MainNavigatorController::~MainNavigatorController() = default;
 void MainNavigatorController::registerLocalCommanderActions(app::Commander& commander)
 {
     using This = MainNavigatorController;
-    commander.registerAction(Shared::LOGIN_SUCCESS_HANDLER, this, &This::loginSuccess);
     commander.registerAction(storage::SynchronizeActions::SYNC_DATA_COMPLETE_ACTION, this,
                              &This::syncDataComplete);
     commander.registerAction(Shared::GET_HEADER_RESULT_ACTION, this, &This::initializeHeader);
@@ -96,8 +94,7 @@ void MainNavigatorController::registerLocalCommanderActions(app::Commander& comm
     commander.registerAction(Shared::OPEN_ASSESSMENT, this, &This::openAssessment);
     commander.registerAction(Shared::OPEN_SSO_LOGIN_VIEW, this, &This::openSSOLoginView);
     commander.registerAction(Shared::CLOSE_SSO_LOGIN_VIEW, this, &This::closeSSOLogin);
-    commander.registerAction(Shared::CLEAR_CLASS_SWITCH_ONLINE, this, &This::goingOnline);
-    commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::loginFailed);
+    commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::offerWayOut);
 }
 
 void MainNavigatorController::registerTestCommanderActions(app::Commander& commander)
@@ -111,8 +108,8 @@ void MainNavigatorController::assignMainCommander()
 {
     m_usageReports.setIsQAEvnironment(app::isQAEnvironment());
     for (app::ComponentBaseClass* component : std::initializer_list<app::ComponentBaseClass*>{
-             &m_config, m_browser.get(), m_messages.get(), m_login.get(), &m_offlineTimeout, &m_audioManager,
-             &m_usageReports, m_sync.get(), &m_view.bgContainer()}) {
+             &m_config, m_browser.get(), m_messages.get(), m_login.get(), &m_session, &m_audioManager,
+             &m_usageReports, &m_view.bgContainer()}) {
         if (component)
             component->setCommander(&m_bus);
     }
@@ -122,9 +119,7 @@ void MainNavigatorController::listenToRemoteService()
 {
     app::Commander& global = m_remoteService.globalCommander();
     global.registerAction("showMessage", this, &MainNavigatorController::showBusyCursor);
-    global.registerAction(app::FrameworkFaultEvent::SERVICE_ERROR_TYPE, this,
-                          &MainNavigatorController::handlerServiceError);
-    global.registerAction("result", this, &MainNavigatorController::serviceSucceeded);
+    global.registerAction(app::FrameworkFaultEvent::SERVICE_ERROR_TYPE, this, [this] { offerWayOut(); });
 }
 
 void MainNavigatorController::openLogin()
@@ -187,11 +182,6 @@ void MainNavigatorController::switchToOffline(bool isOffline)
 
 void MainNavigatorController::updateServiceConfigsValue()
 {
-    if (m_currentViewType == View::LOGIN)
-        return;
-    if (m_sync)
-        m_sync->setSyncEndPoint(
-            m_config.getServiceEndPointUrl(app::ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL));
     if (m_student)
         m_student->setConfig(m_config.courseConfig());
 }
@@ -226,6 +216,65 @@ void MainNavigatorController::updateQaServiceType(const QString& environment)
     if (m_login)
         m_login->setConfig(m_config.loginConfig());
     runCommander(app::LoginActions::RESET_LOGIN_SERVICE_TYPE);
+}
+
+void MainNavigatorController::cleanOfflinePassword()
+{
+    if (m_currentViewType != View::LOGIN)
+        runCommander(app::LoginActions::CLEAN_OFFLINE_PASSWORD);
+    runCommander(Shared::LOG_OFF);
+}
+
+void MainNavigatorController::logoutHandler()
+{
+    runCommander(app::FlurryActions::LOG_PERIOD, app::FlurryLogTypeEnum::USER_LOGIN_PERIOD, false);
+    runCommander(Header::HIDE_LOGOUT);
+    cleanUp();
+    listenToRemoteService();
+    assignMainCommander();
+    registerTestCommanderActions(m_bus);
+    registerLocalCommanderActions(m_bus);
+    switchView(View::LOGIN);
+}
+
+void MainNavigatorController::cleanUp()
+{
+    m_usageReports.cleanUp();
+    m_config.cleanUp();
+    for (auto* page : {&m_conceptSearch, &m_quorra}) {
+        if (*page)
+            (*page)->cleanUp();
+        discard(*page);
+    }
+    cleanUpStudentArea();
+    // What lies over the login screen would keep the next student from signing in.
+    closeSSOLoginView();
+    if (m_assessment)
+        m_assessment->cleanUp();
+    discard(m_assessment);
+    if (m_browser)
+        m_browser->cleanUp();
+    m_session.cleanUp();
+    if (m_messages)
+        m_messages->cleanUp();
+    m_remoteService.cleanAll();
+    m_view.showBusyIndicator(false, {});
+    m_view.bgContainer().cleanUp();
+    // Also ends the run of the action that led here.
+    m_bus.clearAll();
+}
+
+void MainNavigatorController::cleanUpStudentArea()
+{
+    m_hasHeaderData = false;
+    if (!m_student)
+        return;
+    runCommander(Header::HIDE_HEADER, false);
+    m_view.headerPanel()->cleanUp();
+    m_student->cleanUp();
+    m_studentScreen->removeFromContainer();
+    discard(m_student);
+    discard(m_studentScreen);
 }
 
 QString MainNavigatorController::studentViewType() const

@@ -9,14 +9,13 @@
 #include "shell/AudioManager.h"
 #include "shell/MainNavigatorView.h"
 #include "shell/StudentNavigatorController.h"
+#include "shell/StudentSession.h"
 #include "shell/Subsystems.h"
-#include "storage/OfflineTimeoutController.h"
-#include "storage/SynchronizeDataController.h"
 
 namespace shell {
 
 // The top of the program: makes everything that lives long, in the order in which it joins the bus, switches
-// between the views, and sees a student in and out. Handlers run in the order of their registration: the
+// between the views, and clears away after a student. Handlers run in the order of their registration: the
 // root's are the first at start, and the last once somebody has signed out.
 class MainNavigatorController : public QObject, public app::ComponentBaseClass
 {
@@ -82,25 +81,17 @@ private:
     void classChanged(const ClassRecord& newClass, bool refresh);
     ClassRecord selectedClass() const;
 
-    // Sessions
-    void loginSuccess(bool isOffline, const QString& userName, const QString& token, bool isReActivate);
-    bool setUpUser();
-    void updateToken(const QString& token, bool isReActivate);
+    // The student area and its pages
     void syncDataComplete(const std::shared_ptr<app::wire::ShopCredit>& credit, int certificateType);
     void openStudentArea();
     void initializeHeader(const QString& displayName, const QString& schoolName, const QString& faceSetting,
                           const Classes& classes, int selectedIndex, int interfaceColour);
     bool hasNotifications() const;
-    void goingOnline();
-    void loginFailed(const QString& errorType);
     void offerWayOut();
-    void stayOffline();
     void openSSOLoginView(const QString& url, const QVariant& setting, bool savePassword, const QRectF& area);
     bool closeSSOLoginView();
     void closeSSOLogin();
     void cleanOfflinePassword();
-    void handlerServiceError(const QVariantList& arguments);
-    void serviceSucceeded(const QString& method);
     void cleanUp() override;
     void cleanUpStudentArea();
 
@@ -120,11 +111,10 @@ private:
 
     app::UsageReportManager m_usageReports;
     AudioManager m_audioManager;
-    storage::OfflineTimeoutController m_offlineTimeout;
-    std::unique_ptr<IMessageController> m_messages;
+    StudentSession m_session;
+    std::unique_ptr<app::ComponentBaseClass> m_messages;
     std::unique_ptr<app::ComponentBaseClass> m_browser;
     std::unique_ptr<ILoginViewController> m_login;
-    std::unique_ptr<storage::SynchronizeDataController> m_sync;
 
     std::unique_ptr<StudentNavigatorView> m_studentScreen;
     std::unique_ptr<StudentNavigatorController> m_student;
@@ -138,10 +128,7 @@ private:
     bool m_currentOfflineStatus = false;
     QString m_currentViewType;
     QString m_delayViewSwitchState; // the switch that the student area has not finished yet
-    values::Timer m_viewSetupDelay;
     bool m_hasHeaderData = false;
-    // A sign-in made from the student area, to go online, whose data have not come yet.
-    bool m_isGoingOnline = false;
     bool m_isReportingFailure = false;
 };
 

@@ -1,11 +1,15 @@
-// How the root switches between the views, and what the back key does.
+// How the root switches between the views, fills the student area, and what the back key does.
 
+#include "app/Orvendel/Synchronization.h"
+#include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/FlurryActions.h"
 #include "app/actions/HeaderActions.h"
+#include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
+#include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 #include "shell/MainNavigatorController.h"
 #include "shell/MobileHeaderBox.h"
@@ -45,12 +49,12 @@ void MainNavigatorController::switchView(const QString& viewType)
 
 void MainNavigatorController::switchToLogin()
 {
-    const bool hasChanged = m_currentViewType != View::LOGIN;
     m_delayViewSwitchState.clear();
     m_currentViewType = View::LOGIN;
     m_view.showLogin();
     runCommander(Shared::SET_BACKGROUND);
-    if (hasChanged && m_login) {
+    // Also when it is there already: a sign-in that failed may have left it without its buttons.
+    if (m_login) {
         m_login->resetAnimation(false);
         m_login->reset();
         m_login->resetAnimation(true);
@@ -129,6 +133,82 @@ void MainNavigatorController::createStudentArea()
 void MainNavigatorController::viewComplete()
 {
     m_delayViewSwitchState.clear();
+}
+
+void MainNavigatorController::syncDataComplete(const std::shared_ptr<app::wire::ShopCredit>& credit,
+                                               int certificateType)
+{
+    const int total =
+        credit ? credit->CertificateCredit + credit->GamePointCredit + credit->HighScoreCredit : 0;
+    if (total > 0)
+        runCommander(app::ActivityCommanderEnum::SHOW_CREDIT_EVENT, QString::number(total), certificateType,
+                     credit);
+    openStudentArea();
+}
+
+void MainNavigatorController::openStudentArea()
+{
+    if (!m_student)
+        return switchView(View::STUDENT);
+    // A later run for postponed results ends here too; it leaves a student who plays alone.
+    const QString viewType = m_student->currentView();
+    if (viewType == View::ACTIVITY || viewType == View::QUORRA)
+        return;
+    const ClassRecord record = selectedClass();
+    m_student->getHeader(record ? record->ClassroomId : 0);
+}
+
+void MainNavigatorController::initializeHeader(const QString& displayName, const QString& schoolName,
+                                               const QString& faceSetting, const Classes& classes,
+                                               int selectedIndex, int interfaceColour)
+{
+    m_hasHeaderData = true;
+    runCommander(Header::SET_HEADER_BUTTONS, m_config.headerButtonList());
+    m_view.headerPanel()->setConfig(m_config);
+    runCommander(Header::UPDATE_HEADER_HIGHLIGHT, m_currentViewType);
+    const bool isPlaying = studentViewType() == View::ACTIVITY;
+    runCommander(Header::SHOW_HEADER, !isPlaying, displayName, schoolName, faceSetting, classes,
+                 selectedIndex, interfaceColour);
+    if (isPlaying)
+        runCommander(Header::HIDE_HEADER, false);
+    if (hasNotifications())
+        runCommander(app::MessageActions::SHOW_NOTIFICATION, m_config.newAppUrl());
+    closeSSOLoginView();
+}
+
+// The device keeps one student's notices: those of the last who signed in online.
+bool MainNavigatorController::hasNotifications() const
+{
+    const QString user = amf::toText(
+        m_config.devicePref()->getPreference(preferences::DevicePreferenceKeyEnum::NOTIFICATIONS_USER));
+    return user.isEmpty() || user == m_config.userName();
+}
+
+// Whatever a message offers: who sees no data of theirs must be able to sign out.
+void MainNavigatorController::offerWayOut()
+{
+    if (m_student && !m_hasHeaderData)
+        runCommander(Header::SHOW_HEADER);
+}
+
+void MainNavigatorController::openSSOLoginView(const QString& url, const QVariant& setting, bool savePassword,
+                                               const QRectF& area)
+{
+    closeSSOLoginView();
+    if (m_subsystems.ssoLogin)
+        m_ssoLogin = m_subsystems.ssoLogin(m_core, {url, setting, savePassword, area});
+}
+
+bool MainNavigatorController::closeSSOLoginView()
+{
+    const bool wasOpen = m_ssoLogin && m_ssoLogin->cleanUp();
+    discard(m_ssoLogin);
+    return wasOpen;
+}
+
+void MainNavigatorController::closeSSOLogin()
+{
+    closeSSOLoginView();
 }
 
 void MainNavigatorController::classChanged(const ClassRecord& newClass, bool refresh)

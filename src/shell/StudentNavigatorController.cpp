@@ -147,17 +147,12 @@ void StudentNavigatorController::returnToStudent()
     returnTo(View::STUDENT);
 }
 
-void StudentNavigatorController::updateUserToken(const QString& token, bool propagate)
+void StudentNavigatorController::updateUserToken(const QString& token, bool isSameSession)
 {
     if (m_parts.courses)
         m_parts.courses->setAuthToken(token);
-    const QString viewType = currentView();
-    if (!propagate || viewType == View::QUORRA || viewType == View::CONCEPT_SEARCH)
-        return;
-    if (viewType == View::ACTIVITY)
+    if (isSameSession && currentView() == View::ACTIVITY)
         runCommander(REFRESH_ACTIVITY, m_config.isOffline());
-    else
-        runCommander(Shared::REACTIVATE_SESSION, token);
 }
 
 void StudentNavigatorController::refreshClassData(int classId, int courseId)

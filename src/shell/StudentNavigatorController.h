@@ -33,7 +33,7 @@ private:
     void showCurrentViewContent(bool force, bool reset);
     void initClassDataReady();
     void switchClass(const ClassRecord& newClass);
-    void updateUserToken(const QString& token, bool propagate);
+    void updateUserToken(const QString& token, bool isSameSession);
     void returnTo(const QString& viewType);
     void returnToCourse();
     void returnToStudent();

@@ -84,14 +84,6 @@ public:
     virtual void setConfig(const std::shared_ptr<app::LoginServiceConfigs>& config) = 0;
 };
 
-// All pop-ups, in the root view's pop-up layer.
-class IMessageController : public app::ComponentBaseClass
-{
-public:
-    // The call kept for "send again" belongs to a student who has left.
-    virtual void forgetFailedRequest() = 0;
-};
-
 // A web page that lies over everything until it is closed.
 class IWebPage
 {
@@ -175,7 +167,7 @@ struct Subsystems
     using Component = std::unique_ptr<app::ComponentBaseClass>;
 
     // Made with the program; they get the bus by setCommander().
-    std::function<std::unique_ptr<IMessageController>(const Core&)> messages;
+    std::function<Component(const Core&)> messages; // all pop-ups, in the root view's pop-up layer
     std::function<Component(const Core&)> browser;
     // Made once when the root view is ready, and puts its view into the layer.
     std::function<std::unique_ptr<ILoginViewController>(const Core&, display::DisplayObject& layer)> login;

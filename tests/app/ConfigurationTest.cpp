@@ -297,7 +297,7 @@ void ConfigurationTest::menuItems()
     m_bus->run(SharedActions::UPDATE_MENU_ITEMS, true); // offline: from what is stored
     QCOMPARE(m_model->headerButtonList().size(), hasConceptSearch ? 5 : 4);
     QVERIFY(m_model->headerButtonList().at(1)->isPopupView);
-    QVERIFY(m_model->isOffline());
+    QVERIFY(!m_model->isOffline()); // data that come late change nothing for a student at work
 }
 
 void ConfigurationTest::settingsAreReadByName()

@@ -4,6 +4,8 @@
 #include "app/actions/LoginMessageActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/communication/ErrorCode.h"
+#include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
 #include "app/models/Config.h"
 #include "messages/MainMessageController.h"
@@ -67,6 +69,9 @@ private slots:
     void lostCallsAreSentAgain_data();
     void lostCallsAreSentAgain();
     void sessionComesBackWithAnotherToken();
+    void signInFailsAfterALostAnswer();
+    void lostAnswersThatCameWithLaterOnes_data();
+    void lostAnswersThatCameWithLaterOnes();
 
 private:
     template <typename Type>
@@ -367,7 +372,7 @@ void MessagesTest::everyMessage_data()
     row("answer lost", "NO_INTERNET_CONNECTION", {false, "mia", "", false, "SubmitActivityAnswer", true},
         true, "school did not answer", "Close", goneOffline);
     row("answer lost, single sign-on", "NO_INTERNET_CONNECTION",
-        {false, "sso", "", false, "SubmitActivityAnswer", true}, true, "did not work");
+        {false, "sso", "", false, "SubmitActivityAnswer", true}, true, "are kept");
 }
 
 void MessagesTest::everyMessage()
@@ -518,26 +523,80 @@ void MessagesTest::lostCallsAreSentAgain()
 
 void MessagesTest::sessionComesBackWithAnotherToken()
 {
-    const auto record = [&](const QString& method, const std::shared_ptr<amf::Record>& request) {
+    const auto fail = [&](const QString& method, const std::shared_ptr<amf::Record>& request, int code) {
         FrameworkFaultEvent fault;
         fault.operation = method;
         fault.args = {QVariant::fromValue(request)};
+        fault.errorCode = code;
         m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
     };
-    const auto refresh = std::make_shared<wire::RefreshDataRequest>();
-    refresh->UserAuthToken = "old";
-    record("RefreshData", refresh);
-    // The re-login is lost: it is asked for again, and the call still waits.
-    record("MobileFastLogin", std::make_shared<wire::MobileFastLoginRequest>());
+    const auto waitForSession = [&] {
+        for (const char* method : {"CompleteTestCollection", "SubmitTestCollectionAnswer"}) {
+            const auto request = std::make_shared<wire::RefreshDataRequest>();
+            request->UserAuthToken = "old";
+            fail(method, request, ErrorCode::SESSION_EXPIRED);
+        }
+    };
+    waitForSession();
+    // The re-login is lost: it is asked for again, and the calls still wait.
+    const auto signIn = std::make_shared<wire::MobileFastLoginRequest>();
+    signIn->IsReActivate = true;
+    fail("MobileFastLogin", signIn, ErrorCode::LOST_CONNECTION);
     m_bus->run(MessageActions::NO_INTERNET_CONNECTION, false, "mia", "", true, "MobileFastLogin", false);
     QVERIFY(open<ReLoginBox>());
     m_bus->run(SharedActions::REACTIVATE_SESSION, "new");
-    QCOMPARE(m_service->methods(), QStringList{"RefreshData"});
+    const QStringList sent{"CompleteTestCollection", "SubmitTestCollectionAnswer"};
+    QCOMPARE(m_service->methods(), sent);
     QCOMPARE(m_service->request<wire::RefreshDataRequest>()->UserAuthToken, "new");
+    m_bus->run(SharedActions::REACTIVATE_SESSION, "newer");
+    QCOMPARE(m_service->methods(), sent);
 
-    m_messages->forgetFailedRequest(); // another student
+    waitForSession();
+    m_bus->run(SharedActions::LOGIN_SUCCESS_HANDLER, false, "tom", "other", false);
     m_bus->run(SharedActions::REACTIVATE_SESSION, "other");
-    QCOMPARE(m_service->calls.size(), 1);
+    QCOMPARE(m_service->methods(), sent);
+}
+
+// It is not a session that was lost: the student hears what happened.
+void MessagesTest::signInFailsAfterALostAnswer()
+{
+    lose("SubmitActivityAnswer", "old", false, false);
+    press("Close");
+    lose("MobileFastLogin", "");
+    QVERIFY2(shown().contains("did not work"), qPrintable(shown()));
+}
+
+// Each submission carries all answers of its attempt so far.
+void MessagesTest::lostAnswersThatCameWithLaterOnes_data()
+{
+    QTest::addColumn<int>("acceptedAttempt");
+    QTest::addColumn<int>("acceptedAnswers");
+    QTest::addColumn<bool>("message");
+    QTest::newRow("later") << 1 << 3 << false;
+    QTest::newRow("earlier") << 1 << 1 << true;
+    QTest::newRow("other attempt") << 2 << 3 << true;
+}
+
+void MessagesTest::lostAnswersThatCameWithLaterOnes()
+{
+    QFETCH(int, acceptedAttempt);
+    QFETCH(int, acceptedAnswers);
+    const auto submission = [](int attempt, int answers) {
+        const auto request = std::make_shared<wire::ActivityAnswerRequest>();
+        request->UserAuthToken = "token";
+        request->ActivityAnswerList = QList<std::shared_ptr<wire::ActivityAnswer>>(answers);
+        return QVariantList{amf::toValue(request), attempt};
+    };
+    FrameworkResultEvent accepted;
+    accepted.args = submission(acceptedAttempt, acceptedAnswers);
+    m_service->retrieveCommander(RemoteSingleton::CurriculumService)
+        ->run("SubmitActivityAnswerAction", {QVariant::fromValue(accepted)});
+    FrameworkFaultEvent lost;
+    lost.operation = "SubmitActivityAnswer";
+    lost.args = submission(1, 2);
+    m_bus->run(MessageActions::RECORD_FAILED_REQUEST, lost);
+    m_bus->run(MessageActions::NO_INTERNET_CONNECTION, false, "mia", "", false, lost.operation, true);
+    QTEST(m_messages->isOpen(), "message");
 }
 
 QTEST_MAIN(MessagesTest)

@@ -49,11 +49,32 @@ inline void typeDigit(Road& road, QChar digit)
     road.press(*key());
 }
 
-inline void answer(Road& road, bool isRight)
+inline void typeAnswer(Road& road, bool isRight)
 {
     road.waitFor("Check my answer");
     for (const QChar digit : isRight ? attempt(road).currentActivityData->answersLocal[0] : QString("99"))
         typeDigit(road, digit);
     road.press("Check my answer");
+}
+
+inline void answer(Road& road, bool isRight)
+{
+    typeAnswer(road, isRight);
     road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
+}
+
+// Of the student who is signed in.
+inline int attemptsAtSchool(Road& road, int activityId)
+{
+    int attempts = 0;
+    road.school.visit([&](service::School& school) {
+        service::wire::RefreshDataRequest request;
+        request.UserAuthToken = app::RemoteSingleton::instance().userToken();
+        const auto response = school.refreshData(request);
+        for (const auto& result : response->Results->Activities) {
+            if (result->ActivityID == activityId)
+                attempts = result->Attempts;
+        }
+    });
+    return attempts;
 }

@@ -3,7 +3,8 @@
 #include "app/actions/StudentAreaActions.h"
 #include "platform/controls/Button.h"
 #include "platform/controls/TextInput.h"
-#include "road/Road.h"
+#include "road/Playing.h"
+#include "shell/components/ConnectionStatusButton.h"
 
 #include <QtTest>
 
@@ -46,6 +47,33 @@ private:
         return road.findObject<Button>([](Button& button) { return button.styleName() == "Button_Logout"; });
     }
 
+    static app::Commander& bus(Road& road) { return road.application().controller().core().commander; }
+
+    static void signIn(Road& road)
+    {
+        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
+        road.settle();
+        road.signIn("mia", "apple7");
+        road.waitFor("Adding");
+        road.settle();
+    }
+
+    static void loginAgain(Road& road)
+    {
+        road.waitFor("Log in");
+        road.type("", "apple7");
+        road.press("Log in");
+        road.waitUntil("a new session", [&] {
+            bool isValid = false;
+            road.school.visit([&](service::School& school) {
+                isValid =
+                    school.session(app::RemoteSingleton::instance().userToken()) == service::Session::Valid;
+            });
+            return isValid;
+        });
+        road.settle();
+    }
+
 private slots:
     void signIn_data()
     {
@@ -57,6 +85,7 @@ private slots:
         add("GetConfigurations", Trouble::HttpError, "failure");
         add("MobileFastLogin", Trouble::ErrorAnswer, "refusal");
         add("MobileFastLogin", Trouble::CutOff, "half an answer");
+        add("MobileFastLogin", Trouble::Fault, "fault");
         add("GetMobileInitialisationData", Trouble::ErrorAnswer, "refusal");
         add("GetMobileInitialisationData", Trouble::Fault, "fault");
         add("GetMobileInitialisationData", Trouble::CutOff, "half an answer");
@@ -80,6 +109,29 @@ private slots:
         QVERIFY(isLoginUsable(road));
     }
 
+    // Results that the school cannot take now keep nobody out, and are sent at the next sign-in.
+    void synchronisationFails()
+    {
+        Road road;
+        signIn(road);
+        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        open(road);
+        answer(road, true);
+        road.press("‹ Back");
+        road.waitFor("Adding");
+        road.school.expectTrouble("SynchronizeOfflineMobileActivities", Trouble::Fault, 1);
+        for (int signIns = 1; signIns <= 2; ++signIns) {
+            bus(road).run(app::SharedActions::LOG_OFF);
+            signIn(road);
+            QCOMPARE(road.school.calls().count("SynchronizeOfflineMobileActivities"), signIns);
+            const QString told = "Some of the results you made offline could not be sent. They are safe "
+                                 "here, and we will try again.";
+            QCOMPARE(road.isInSight(told), signIns == 1);
+            if (signIns == 1)
+                road.press("Close");
+        }
+    }
+
     // The student is told, and works on with the class that they had.
     void goingOnlineFails_data()
     {
@@ -94,26 +146,72 @@ private slots:
         QFETCH(QString, call);
         QFETCH(int, trouble);
         Road road;
-        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
-        road.settle();
-        road.signIn("mia", "apple7");
-        road.waitFor("Adding");
-        road.settle();
-        app::Commander& bus = road.application().controller().core().commander;
-        bus.run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        signIn(road);
+        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
         road.settle();
 
         road.school.expectTrouble(call, Trouble(trouble), 100);
-        bus.run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
         road.press("Go online");
         road.waitFor("Close");
         road.settle();
         road.picture("000-not-online");
         road.press("Close");
         road.settle();
-        bus.run(app::StudentAreaActions::RESET_CLASS_DATA); // as after each activity
+        bus(road).run(app::StudentAreaActions::RESET_CLASS_DATA); // as after each activity
         road.settle();
         QVERIFY(road.isInSight("Adding"));
+    }
+
+    // One lost answer is asked for again, and then everything is online.
+    void goingOnlineLosesAnAnswer()
+    {
+        Road road;
+        signIn(road);
+        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        road.settle();
+        const auto asked = road.school.calls().count("GetMobileInitialisationData");
+        road.school.expectTrouble("GetMobileInitialisationData", Trouble::CutOff, 1);
+        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+        road.press("Go online");
+        road.waitUntil("the second call",
+                       [&] { return road.school.calls().count("GetMobileInitialisationData") == asked + 2; });
+        road.waitFor("Adding");
+        road.settle();
+        QVERIFY(!road.application().controller().core().config.isOffline());
+        QVERIFY(road.findObject<Button>(
+            [](Button& button) { return button.styleName() == shell::ConnectionStatusButton::ONLINE; }));
+
+        road.school.visit(
+            [](service::School& school) { school.endSession("mia", service::Session::Expired); });
+        bus(road).run(app::StudentAreaActions::REFRESH_CLASS_DATA, 201, 7);
+        loginAgain(road);
+    }
+
+    // The end of the attempt meets an ended session, and reaches the school with the next one; and once.
+    void longPauseBeforeTheLastAnswer()
+    {
+        Road road;
+        signIn(road);
+        const int before = attemptsAtSchool(road, ACTIVITY);
+        open(road);
+        for (int question = 1; question < 10; ++question) {
+            answer(road, true);
+            road.press("Next question");
+        }
+        road.waitFor("Question 10 of 10");
+        QDateTime& lastRequest = app::RemoteSingleton::instance().serviceRequestTime;
+        lastRequest = lastRequest.addSecs(-31 * 60);
+        typeAnswer(road, true);
+        loginAgain(road);
+        road.waitUntil("the attempt at school",
+                       [&] { return attemptsAtSchool(road, ACTIVITY) == before + 1; });
+        road.settle();
+        road.picture("000-after-a-long-pause");
+
+        bus(road).run(app::SharedActions::LOG_OFF);
+        signIn(road);
+        QCOMPARE(attemptsAtSchool(road, ACTIVITY), before + 1);
     }
 
     void startWithoutNetwork()

@@ -105,7 +105,7 @@ private slots:
         QCOMPARE(traffic(program),
                  QStringList({"LOG_OFF", "HIDE_LOGOUT", "PLAY_SOUND", "HIDE_HEADER", "SET_BACKGROUND"}));
         QCOMPARE(asked, QStringList({"quorra.cleanUp", "player.cleanUp", "sso.close", "assessment.close",
-                                     "browser.cleanUp", "messages.forget", "login.hide", "login.reset",
+                                     "browser.cleanUp", "messages.cleanUp", "login.hide", "login.reset",
                                      "login.show"}));
         program.settle();
         QVERIFY(program.view->isLogin());

@@ -41,12 +41,6 @@ public:
     void setConfig(const std::shared_ptr<LoginServiceConfigs>&) override { asked << "login.config"; }
 };
 
-class FakeMessages : public IMessageController
-{
-public:
-    void forgetFailedRequest() override { asked << "messages.forget"; }
-};
-
 class FakeComponent : public ComponentBaseClass
 {
 public:
@@ -187,7 +181,7 @@ struct Program
             login->setCommander(&core.commander);
             return login;
         };
-        all.messages = [](const Core&) { return std::make_unique<FakeMessages>(); };
+        all.messages = [](const Core&) { return std::make_unique<FakeComponent>("messages"); };
         all.browser = [](const Core&) { return std::make_unique<FakeComponent>("browser"); };
         all.student = [](const Core& core, display::DisplayObject&) {
             StudentParts parts;

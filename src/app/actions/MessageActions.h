@@ -27,6 +27,9 @@ inline constexpr ActionType<void(Default<false> isLoginView, Optional<QString> u
                                  Optional<QString> operation, Default<false> hadToken)>
     NO_INTERNET_CONNECTION{"NO_INTERNET_CONNECTION"};
 
+// Nobody sends the call again that failed last.
+inline constexpr ActionType<void()> SERVICECALL_GIVEN_UP{"SERVICECALL_GIVEN_UP"};
+
 // A page of the school's cannot be had.
 inline constexpr ActionType<void()> SHOW_PAGE_FAILED_MSG{"SHOW_PAGE_FAILED_MSG"};
 

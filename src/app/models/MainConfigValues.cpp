@@ -107,7 +107,6 @@ QString MainConfigModel::conceptSearchDataUrl() const
 // The handler of "UPDATE_MENU_ITEMS": with items when the student's data came from the service.
 void MainConfigModel::updateMenuItems(bool isOffline, const QVariant& menuItems)
 {
-    m_isOffline = isOffline;
     if (!isOffline)
         takeMenuItems(menuItems);
     m_headerButtons = makeHeaderButtons(isOffline, devicePreference(Key::SHOW_CONCEPT_SEARCH).toBool());

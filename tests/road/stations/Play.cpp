@@ -93,21 +93,6 @@ STATION(430, playATest)
     road.waitFor("Live match");
 }
 
-static int attemptsAtSchool(Road& road)
-{
-    int attempts = 0;
-    road.school.visit([&](service::School& school) {
-        service::wire::RefreshDataRequest request;
-        request.UserAuthToken = app::RemoteSingleton::instance().userToken();
-        const auto response = school.refreshData(request);
-        for (const auto& result : response->Results->Activities) {
-            if (result->ActivityID == ACTIVITY)
-                attempts = result->Attempts;
-        }
-    });
-    return attempts;
-}
-
 // Played without a connection; the school hears of it at the next sign-in.
 STATION(925, playOffline)
 {
@@ -119,7 +104,7 @@ STATION(925, playOffline)
         road.settle();
     };
     signIn("Sign in");
-    const int before = attemptsAtSchool(road);
+    const int before = attemptsAtSchool(road, ACTIVITY);
     road.pressStyled("Button_Logout");
     road.press("Sign out");
     road.school.setListening(false);
@@ -142,6 +127,6 @@ STATION(925, playOffline)
     road.waitFor("Sign in");
     road.settle();
     signIn("Sign in");
-    road.waitUntil("the result at school", [&] { return attemptsAtSchool(road) == before + 1; });
+    road.waitUntil("the result at school", [&] { return attemptsAtSchool(road, ACTIVITY) == before + 1; });
     road.picture("926-results-sent");
 }

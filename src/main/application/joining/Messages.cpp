@@ -7,7 +7,7 @@
 
 namespace application {
 
-class Messages : public shell::IMessageController
+class Messages : public app::ComponentBaseClass
 {
 public:
     explicit Messages(const shell::Core& core)
@@ -28,7 +28,6 @@ public:
     {
     }
 
-    void forgetFailedRequest() override { m_controller.forgetFailedRequest(); }
     void cleanUp() override { m_controller.cleanUp(); }
 
 protected:
