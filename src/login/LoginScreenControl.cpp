@@ -48,7 +48,7 @@ QString LoginViewController::entryPoint() const
 
 void LoginViewController::completeInitialConfig()
 {
-    if (!m_hasInitialConfig)
+    if (!m_hasInitialConfig && !entryPoint().isEmpty())
         requestInitialConfig();
 }
 
