@@ -114,6 +114,7 @@ std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
     const QSizeF size(picture->width(), picture->height());
     auto item = std::make_unique<DropItem>(QString::number(number), std::move(picture), position);
     item->kind = isLong ? longKind : shortKind;
+    item->signOffset = {-20, -18}; // beside the label of a short one
     const QString label = board().model().questions.value(20 + number);
     // Their colour is meant for another background.
     const auto formula =
