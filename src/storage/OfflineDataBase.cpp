@@ -15,23 +15,17 @@
 namespace storage {
 
 // What SQLite answers when a sound file cannot be used now: no permission, busy, locked, no memory,
-// only to be read, interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else
-// it says, the file is damaged.
-static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 8, 9, 10, 13, 14, 23};
+// interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else it says, the file
+// is damaged; one that can only be read may be.
+static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 9, 10, 13, 14, 23};
 static constexpr int SQLITE_READONLY = 8;
-
-static int errorCode(const QSqlError& error)
-{
-    return error.nativeErrorCode().toInt() & 0xff; // without its details
-}
 
 static Error::Kind kindOf(const QSqlError& error)
 {
-    // Without details it is the file itself that says so.
-    if (error.nativeErrorCode().toInt() == SQLITE_READONLY)
+    const int code = error.nativeErrorCode().toInt() & 0xff; // without its details
+    if (code == SQLITE_READONLY)
         return Error::Kind::Refused;
-    const bool isPassing = std::ranges::count(PASSING_ERRORS, errorCode(error)) > 0;
-    return isPassing ? Error::Kind::Unavailable : Error::Kind::Damaged;
+    return std::ranges::count(PASSING_ERRORS, code) > 0 ? Error::Kind::Unavailable : Error::Kind::Damaged;
 }
 
 static constexpr auto REPAIRED = ".repaired";
@@ -172,7 +166,7 @@ Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& o
     const QSqlError error = query.lastError();
     if (!error.isValid())
         return {};
-    m_isForReading |= errorCode(error) == SQLITE_READONLY;
+    m_isForReading |= kindOf(error) == Error::Kind::Refused;
     return failure(kindOf(error), error.text());
 }
 
@@ -224,10 +218,11 @@ Result<void> OfflineDataBase::tryToWrite()
 {
     OfflineDataBase sound(":memory:");
     auto done = sound.connect(":memory:", {}).and_then([&] { return sound.createTables(); });
+    // Refused here, it is the journal that cannot be written, not the file.
+    if (!run({"BEGIN IMMEDIATE", {}}))
+        return {};
     if (done)
         done = createTables();
-    if (done)
-        done = run({"BEGIN IMMEDIATE", {}});
     for (const QString& table : tableNames()) {
         const QStringList columns = sound.columnsOf(table);
         const QString zeros = QStringList(columns.size(), "0").join(", ");
