@@ -5,7 +5,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/TestActions.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "platform/alert/Dialog.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/UserPreferenceKeyEnums.h"
@@ -30,6 +29,7 @@ MainMessageController::MainMessageController(const Surroundings& surroundings)
     , m_shopCreditsBox(surroundings.makeFace)
 {
     m_shade.place({.left = 0, .right = 0, .top = 0, .bottom = 0});
+    m_layer.add(m_cover);
     m_layer.add(m_shade);
     for (display::Component* box :
          std::initializer_list<display::Component*>{&m_shopCreditsBox, &m_reLoginBox, &m_alertBox}) {
@@ -175,7 +175,7 @@ void MainMessageController::showReloginBox(const QString& title, const QString& 
 
 void MainMessageController::showBox(display::Component& box)
 {
-    showLayer(true);
+    m_layer.show();
     box.show();
 }
 
@@ -187,7 +187,7 @@ void MainMessageController::closeClicked()
 
 void MainMessageController::closePOPUPBackground()
 {
-    showLayer(false);
+    m_layer.hide();
     closeClicked();
 }
 
@@ -233,13 +233,6 @@ void MainMessageController::setClosed()
     m_isOpen = false;
     m_currentMessageType = Kind::None;
     m_currentMessageID.clear();
-}
-
-// Web pages lie over everything, so they hide while a box shows.
-void MainMessageController::showLayer(bool visible)
-{
-    m_layer.setVisible(visible);
-    app::Config::Instance().setPopupVisible(visible);
 }
 
 } // namespace messages

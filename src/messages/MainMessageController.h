@@ -8,6 +8,7 @@
 #include "messages/PopupQueue.h"
 #include "messages/ReLoginBox.h"
 #include "messages/ShopCreditsMessage.h"
+#include "platform/display/Cover.h"
 
 namespace alert {
 class Dialog;
@@ -65,7 +66,6 @@ private:
 
     void setOpen(Kind kind, const QString& id = {});
     void setClosed();
-    void showLayer(bool visible);
 
     alert::Dialog& m_dialog;
     display::Group& m_layer;
@@ -75,6 +75,7 @@ private:
     DownloadActivityMessageController m_downloadMessager;
     GlobalErrorMessageController m_globalMessager;
 
+    display::Cover m_cover;
     display::Component m_shade; // over all that lies beneath a box
     ShopCreditsMessage m_shopCreditsBox;
     ReLoginBox m_reLoginBox;

@@ -1,7 +1,6 @@
 #include "player/ActivityScreen.h"
 
 #include "app/logging/AnalyticsClient.h"
-#include "app/models/Config.h"
 #include "player/getLocalText.h"
 
 namespace player {
@@ -20,6 +19,8 @@ ActivityScreen::ActivityScreen(ViewerController& viewer)
     setLayout(std::make_unique<display::OwnLayout>([this](QSizeF size) { placeParts(size); }));
     add(m_activityScreen);
     add(m_sideBar);
+    add(m_wayCover);
+    m_wayCover.hide();
     m_sideBar.setStyleName("sideBar");
     m_sideBar.setLayout(
         std::make_unique<display::OwnLayout>([this](QSizeF size) { placeSideBarParts(size); }));
@@ -109,17 +110,14 @@ void ActivityScreen::placeSideBar(Side side, Move move)
     const bool isLeft = side == Side::Left;
     const double barX = isLeft ? padding() : 2 * padding() + m_activityScreen.width();
     const double contentX = isLeft ? 2 * padding() + SIDE_BAR_WIDTH : padding();
-    // Web pages were hidden for the way.
-    const bool wasMoving = move == Move::Gliding || display::hasTweens(m_sideBar);
-    const auto arrive = [this, isLeft, wasMoving] {
+    const auto arrive = [this, isLeft] {
         // The character looks at the question.
         if (isLeft)
             m_keypad.displayCharacterFacingRight();
         else
             m_keypad.displayCharacterFacingLeft();
         m_activityScreen.repositionStageView();
-        if (wasMoving)
-            app::Config::Instance().setPopupVisible(false);
+        m_wayCover.hide();
     };
     if (move == Move::AtOnce) {
         display::stopTweens(m_sideBar);
@@ -154,7 +152,7 @@ void ActivityScreen::drag(const display::PointerEvent& event)
 {
     if (!m_drag)
         return;
-    app::Config::Instance().setPopupVisible(true); // web pages would not move along
+    m_wayCover.show();
     m_sideBar.setAlpha(0.6);
     const double contentWidth = m_activityScreen.width();
     const double distance = event.positionIn(*this).x() - m_drag->pointer;

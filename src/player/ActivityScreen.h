@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/display/Cover.h"
 #include "player/ViewerController.h"
 #include "player/components/Keypad.h"
 #include "player/videos/SupportButtons.h"
@@ -44,6 +45,7 @@ private:
     ActivityModel& m_model;
     ActivitySpecificationViewer m_activityScreen;
     controls::BorderBox m_sideBar;
+    display::Cover m_wayCover; // while the bar moves: web pages would not move along
     controls::Label m_questionText;
     Keypad m_keypad;
     SupportButtons m_support;

@@ -187,14 +187,6 @@ void ActivitySpecificationViewer::takeFocus(const model::Input& input)
     emit inputFocused(input.parameter("noDecimals") != "true");
 }
 
-bool ActivitySpecificationViewer::isOnScreen() const
-{
-    const DisplayObject* object = this;
-    while (object->isVisible() && object->container())
-        object = object->container();
-    return object->isVisible() && stage();
-}
-
 // Hardware keys, for those who have them.
 void ActivitySpecificationViewer::press(int key)
 {
@@ -204,7 +196,8 @@ void ActivitySpecificationViewer::press(int key)
                                            {Qt::Key_Plus, KeypadEvent::SYMBOL_POSSITIVENEGATIVE},
                                            {Qt::Key_Equal, KeypadEvent::SYMBOL_POSSITIVENEGATIVE}};
     const PanelState state = m_model.currentState();
-    if (!isOnScreen() || (state != PanelState::Submit && state != PanelState::Next))
+    if (!stage() || !stage()->isReachable(*this) ||
+        (state != PanelState::Submit && state != PanelState::Next))
         return;
     if (key == Qt::Key_Return || key == Qt::Key_Enter)
         pressSubmit();

@@ -55,7 +55,6 @@ private:
     void press(int key);
     void pressSubmit();
     void takeFocus(const model::Input& input);
-    bool isOnScreen() const;
 
     ActivityModel& m_model;
     const VideoModel& m_videos;

@@ -108,7 +108,6 @@ void ActivityViewer::open(const UserTaskInfoModel& work)
     m_viewer.wfCommander().registerAction(Actions::SWITCHTORESULTEVENT, this, &ActivityViewer::showSummary);
     m_viewer.wfCommander().registerAction(Actions::REDOWNLOADACTIVITYEVENT, this,
                                           &ActivityViewer::packageRemoved);
-    m_viewer.videoModel().refresh();
     m_activityTitle.setText(work.topicName);
     enter(State::Disabled);
     m_openDelay.start(OPEN_DELAY);

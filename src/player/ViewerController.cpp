@@ -27,6 +27,7 @@ void ViewerController::startActivity(ActivitySpecificationViewer& panel)
     m_panel = &panel;
     m_answers.clear();
     m_model.refresh();
+    m_videos.refresh();
     m_wfCommander.registerAction(Actions::QUESTIONLOADEDEVENT, this, &ViewerController::showQuestion);
     m_wfCommander.registerAction(Actions::GOTOSUMMARYEVENT, this, &ViewerController::goToSummary);
     m_logic.startAttempt();
@@ -38,6 +39,7 @@ void ViewerController::leaveActivity()
     m_panel.clear();
     m_logic.leaveAttempt();
     m_model.refresh();
+    m_videos.refresh();
 }
 
 void ViewerController::goToSummary()

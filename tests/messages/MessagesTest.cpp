@@ -275,12 +275,12 @@ void MessagesTest::whatIsAskedMeanwhile()
         order << (open<ReLoginBox>()           ? "relogin"
                   : open<ShopCreditsMessage>() ? "credit"
                                                : shown().section('|', 0, 0));
-        QVERIFY(Config::Instance().popupVisible());
+        QVERIFY(m_stage->isCovered());
         m_bus->registerAction("LOG_OFF", Host(this), Handler([](const QVariantList&) {}));
         press(open<ReLoginBox>() ? "Sign out" : shown().contains("Yes") ? "Yes" : "Close");
     }
     QTEST(order, "order");
-    QVERIFY(!Config::Instance().popupVisible());
+    QVERIFY(!m_stage->isCovered());
 }
 
 void MessagesTest::everyMessage_data()

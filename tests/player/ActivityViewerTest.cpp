@@ -1,5 +1,6 @@
 #include "Player.h"
 #include "app/logging/LogMessage.h"
+#include "platform/display/Cover.h"
 #include "render/components/CustomInput.h"
 #include "render/renderers/ItemDisplay.h"
 
@@ -196,12 +197,15 @@ private slots:
         QCOMPARE(player.model().currentState(),
                  isShown ? PanelState::SupportVideoNonAdaptive : PanelState::Submit);
         player.picture(isShown ? "video" : "no-video");
-        QVERIFY(!app::Config::Instance().popupVisible()); // which would cover the film
+        QVERIFY(!player.stage.isCovered()); // which would cover the film
         if (isShown)
             QVERIFY(!player.viewer.hardwareBackBtn()); // only the video is left
         QCOMPARE(player.model().currentState(), PanelState::Submit);
         for (const auto& page : player.browser.views)
             QVERIFY(!page || !page->isVisible);
+        // The next attempt may be at other work.
+        player.viewer.refreshActivityView(true);
+        QVERIFY(!player.viewer.viewer().videoModel().hasSupportVideos());
     }
 
     void filmsFollowEachOther()
@@ -227,10 +231,27 @@ private slots:
         Player player;
         player.open(4711);
         player.picture("message");
-        QVERIFY(app::Config::Instance().popupVisible());
+        QVERIFY(player.stage.isCovered());
+        auto& popUps = player.stage.make(); // of the application
+        popUps.make<display::Cover>();
+        QVERIFY(!player.part("closeBtn"));
+        popUps.hide();
         player.tap("closeBtn");
         QCOMPARE(player.told, QStringList{"SwitchToWFEvent"});
-        QVERIFY(!app::Config::Instance().popupVisible());
+        QVERIFY(!player.stage.isCovered());
+    }
+
+    void keysAnswerNothingBelowAMessage()
+    {
+        Player player;
+        player.open(1001);
+        player.typeAnswer(true);
+        emit player.model().warned("Wait");
+        emit player.stage.keyPressed(Qt::Key_Return, {});
+        QCOMPARE(player.model().currentState(), player::PanelState::Submit);
+        player.tap("closeBtn");
+        emit player.stage.keyPressed(Qt::Key_Return, {});
+        QCOMPARE(player.model().currentState(), player::PanelState::Next);
     }
 
     // Up to nine letters, in rows above the digits.

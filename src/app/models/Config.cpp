@@ -33,10 +33,4 @@ void Config::setTextToSpeechUrl(const QString& url)
     ReadText::textToSpeechUrl = url;
 }
 
-void Config::setPopupVisible(bool visible)
-{
-    if (std::exchange(m_popupVisible, visible) != visible)
-        emit popupVisibleChanged(visible);
-}
-
 } // namespace app

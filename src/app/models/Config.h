@@ -2,7 +2,6 @@
 
 #include "preferences/IActivityDataLocation.h"
 
-#include <QObject>
 #include <QPointer>
 #include <QSize>
 #include <memory>
@@ -14,10 +13,8 @@ class OfflineMobileDataController;
 namespace app {
 
 // The activity player's settings: carries values between components that never meet.
-class Config : public QObject
+class Config
 {
-    Q_OBJECT
-
 public:
     static Config& Instance();
 
@@ -41,17 +38,8 @@ public:
     // Handed on to the read-aloud client.
     static void setTextToSpeechUrl(const QString& url);
 
-    // Whether something covers the screen, so that web pages hide.
-    bool popupVisible() const { return m_popupVisible; }
-    void setPopupVisible(bool visible);
-
-signals:
-    void popupVisibleChanged(bool visible);
-
 private:
     explicit Config(QSize screen);
-
-    bool m_popupVisible = false;
 };
 
 } // namespace app

@@ -4,7 +4,6 @@
 #include "app/logging/AnalyticsClient.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "app/util/ReadText.h"
 #include "diagrams/Diagrams.h"
 #include "main/application/joining/Joining.h"
@@ -34,7 +33,9 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     widgets::registerAll();
     diagrams::registerAll();
     app::ReadText::Instance().connectTo(surroundings.network, surroundings.sounds);
-    keepPagesBelowPopUps();
+    // Pages lie over everything that the application draws, its messages too.
+    connect(&stage, &display::Stage::coverChanged, this,
+            [this, &stage] { m_surroundings.browser.setCovered(stage.isCovered()); });
     const QString analyticsKey = surroundings.settings.text("analyticsKey");
     AnalyticsClient::current().startSession(analyticsKey);
     reportScreen(app::FlurryLogTypeEnum::SCREEN_RESOLUTION);
@@ -71,15 +72,6 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     stage.add(m_mainScreen);
     if (app::isQAEnvironment())
         openLog();
-}
-
-// Pages lie over everything that the application draws, its messages too.
-void AndroidWrenfold::keepPagesBelowPopUps()
-{
-    const app::Config& config = app::Config::Instance();
-    const auto cover = [this](bool isCovered) { m_surroundings.browser.setCovered(isCovered); };
-    cover(config.popupVisible());
-    connect(&config, &app::Config::popupVisibleChanged, this, cover);
 }
 
 void AndroidWrenfold::openLog()

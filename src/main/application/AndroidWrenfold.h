@@ -23,7 +23,6 @@ signals:
     void exitRequested();
 
 private:
-    void keepPagesBelowPopUps();
     void openLog();
     void reportScreen(const QString& event);
 

@@ -29,6 +29,10 @@ void Callout::open(DisplayObject& anchor)
         if (!isIn(*this) && !(m_anchor && isIn(*m_anchor)))
             close();
     });
+    connect(stage, &display::Stage::coverChanged, this, [this, stage] {
+        if (!m_anchor || !stage->isReachable(*m_anchor))
+            close();
+    });
 }
 
 void Callout::close()
@@ -36,6 +40,7 @@ void Callout::close()
     display::Stage* stage = this->stage();
     if (!stage)
         return;
+    stage->disconnect(this);
     stage->pointer().disconnect(this);
     removeFromContainer();
     emit closed();

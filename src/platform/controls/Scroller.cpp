@@ -1,6 +1,7 @@
 #include "platform/controls/Scroller.h"
 
 #include "platform/display/SharedClock.h"
+#include "platform/display/Stage.h"
 
 namespace controls {
 
@@ -21,6 +22,7 @@ Scroller::Scroller(DisplayObject& viewport, Qt::Orientation orientation)
     connect(&viewport, &DisplayObject::moved, this, &Scroller::drag);
     connect(&viewport, &DisplayObject::released, this, &Scroller::letGo);
     connect(&viewport, &DisplayObject::cancelled, this, &Scroller::letGo);
+    viewport.listen(display::Stage::WHEEL_TURNED, this, [this](display::Event& event) { turn(event); });
 }
 
 void Scroller::setLengths(double viewport, double content)
@@ -105,6 +107,20 @@ void Scroller::letGo()
         return glideTo(std::round(rest / m_step) * m_step);
     }
     m_run.start(frameTime);
+}
+
+// What has nothing to scroll leaves the wheel to its containers.
+void Scroller::turn(display::Event& event)
+{
+    constexpr double pointsPerUnit = 0.75;
+    const double way = -along(event.data.toPointF()) * pointsPerUnit;
+    if (way == 0 || end() == 0)
+        return;
+    event.stopped = true;
+    if (m_step == 0)
+        return setPosition(m_position + way);
+    const double step = std::round(m_goal.value_or(m_position) / m_step) + (way < 0 ? -1 : 1);
+    glideTo(step * m_step);
 }
 
 void Scroller::approachGoal()

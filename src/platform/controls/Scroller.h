@@ -6,7 +6,8 @@
 namespace controls {
 
 // Moves what a viewport shows along one axis: it follows the finger, runs on after a flick, gives way a
-// little at the ends and springs back. A press that starts to scroll is taken from whatever was pressed.
+// little at the ends and springs back. The wheel of a mouse moves it too. A press that starts to scroll is
+// taken from whatever was pressed.
 class Scroller : public QObject
 {
     Q_OBJECT
@@ -37,6 +38,7 @@ private:
     void press(const display::PointerEvent& event);
     void drag(display::PointerEvent& event);
     void letGo();
+    void turn(display::Event& event);
     void runOn();
     void approachGoal();
     void moveTo(double position);

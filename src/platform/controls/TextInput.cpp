@@ -65,6 +65,8 @@ void TextInput::setMaxChars(int characters)
 void TextInput::setEnabled(bool enabled)
 {
     Control::setEnabled(enabled);
+    if (!enabled)
+        m_proxy->clearFocus(); // or a caret would blink where nothing can be typed
     m_edit->setEnabled(enabled);
     invalidateProperties();
 }

@@ -5,6 +5,8 @@
 
 namespace display {
 
+class Cover;
+
 // The top of a display tree: the screen of 1280 x 752 points. Works without a window, which a StageView gives
 // it.
 class Stage : public DisplayObject
@@ -12,7 +14,12 @@ class Stage : public DisplayObject
     Q_OBJECT
 
 public:
+    // Tells what lies under the mouse, and its containers, how far the wheel was turned: a QPointF, 120 for
+    // each notch, positive upward and to the left.
+    static inline const QString WHEEL_TURNED = QStringLiteral("wheelTurned");
+
     explicit Stage(QSizeF size = {1280, 752});
+    ~Stage() override;
 
     Pointer& pointer() { return m_pointer; }
     QSizeF size() const { return m_size; }
@@ -21,14 +28,27 @@ public:
     double height() const override { return m_size.height(); }
     QRectF contentBounds() const override { return {{0, 0}, m_size}; }
 
+    // Whether keys and typed text may go there: the object is in sight, enabled, and nothing covers it.
+    bool isReachable(const DisplayObject& object) const;
+    bool isCovered() const { return topCover() != nullptr; }
+
 signals:
-    // A key that no text field took: one of Qt::Key, and what it types.
+    // A Cover came into sight or went.
+    void coverChanged();
+    // A key that no text field took: one of Qt::Key, and what it types. Whoever listens may be covered.
     void keyPressed(int key, const QString& text);
 
 protected:
     bool drawingContains(QPointF point) const override { return contentBounds().contains(point); }
 
 private:
+    friend class Cover;
+
+    void addCover(const Cover& cover);
+    void removeCover(const Cover& cover);
+    const Cover* topCover() const;
+
+    QList<const Cover*> m_covers; // in sight or not
     QSizeF m_size;
     Pointer m_pointer;
 };

@@ -1,5 +1,7 @@
 #include "platform/display/StageView.h"
 
+#include "platform/values/EventLoopEntry.h"
+
 #include <QMouseEvent>
 #include <QPixmapCache>
 
@@ -111,9 +113,32 @@ QRect windowArea(const DisplayObject& object, const QRectF& globalArea)
     return window ? window->widgetArea(globalArea) : globalArea.toAlignedRect();
 }
 
+// Text fields keep the focus while something covers them, and are typed into again afterwards.
+bool StageView::isFocusReachable() const
+{
+    const QGraphicsItem* item = m_scene.focusItem();
+    while (item && !dynamic_cast<const DisplayObject*>(item))
+        item = item->parentItem();
+    return item && m_stage.isReachable(dynamic_cast<const DisplayObject&>(*item));
+}
+
+void StageView::inputMethodEvent(QInputMethodEvent* event)
+{
+    if (isFocusReachable())
+        QGraphicsView::inputMethodEvent(event);
+}
+
+void StageView::wheelEvent(QWheelEvent* event)
+{
+    DisplayObject* hit = m_stage.pointer().objectAt(mapToScene(event->position().toPoint()));
+    if (hit)
+        values::fromEventLoop([&] { hit->notify(Stage::WHEEL_TURNED, QPointF(event->angleDelta())); });
+    event->accept();
+}
+
 void StageView::keyPressEvent(QKeyEvent* event)
 {
-    if (m_scene.focusItem())
+    if (isFocusReachable())
         return QGraphicsView::keyPressEvent(event);
     event->ignore(); // the window may have a use for it too
     emit m_stage.keyPressed(event->key(), event->text());

@@ -28,10 +28,12 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void leaveEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void wheelEvent(QWheelEvent*) override {}
+    void inputMethodEvent(QInputMethodEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
 
 private:
     bool isForeignAt(QPointF position) const;
+    bool isFocusReachable() const;
 
     Stage& m_stage;
     QGraphicsScene m_scene;

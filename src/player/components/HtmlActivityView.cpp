@@ -1,6 +1,5 @@
 #include "player/components/HtmlActivityView.h"
 
-#include "app/models/Config.h"
 #include "app/util/ReadText.h"
 #include "app/util/Trace.h"
 #include "platform/values/Random.h"
@@ -36,16 +35,14 @@ HtmlActivityView::HtmlActivityView(ActivityModel& activityModel, web::Browser& b
     bridge().mayOpen = [root](const QUrl& address) {
         return address.isLocalFile() && QDir::cleanPath(address.toLocalFile()).startsWith(root);
     };
-    connect(&app::Config::Instance(), &app::Config::popupVisibleChanged, this, &HtmlActivityView::giveWay);
     connect(&m_model, &ActivityModel::currentStateChanged, this, &HtmlActivityView::giveWay);
     giveWay();
 }
 
-// The page lies over all that the application draws, and would lie over a support video.
+// The page would lie over a support video.
 void HtmlActivityView::giveWay()
 {
-    setVisible(!app::Config::Instance().popupVisible() &&
-               m_model.currentMode != ActivityModeEnum::VIDEO_SUPPORT);
+    setVisible(m_model.currentMode != ActivityModeEnum::VIDEO_SUPPORT);
 }
 
 Result<void> HtmlActivityView::loadQuestion(const QStringList& answers)

@@ -1,6 +1,6 @@
 #include "player/components/MessagePanel.h"
 
-#include "app/models/Config.h"
+#include "platform/display/Stage.h"
 #include "player/getLocalText.h"
 
 namespace player {
@@ -12,6 +12,7 @@ MessagePanel::MessagePanel()
     setLayout(std::make_unique<display::OwnLayout>([this](QSizeF size) { placeParts(size); }));
     setStyleName("messageCover");
     setTouchBox(true); // nothing below can be touched meanwhile
+    add(m_cover);
     add(m_box);
     m_box.setStyleName("questionPanel");
     m_box.setSize(BOX.width(), BOX.height());
@@ -26,7 +27,16 @@ MessagePanel::MessagePanel()
     m_button.setPos((BOX.width() - 200) / 2, BOX.height() - 90);
     m_button.setSize(200, 60);
     connect(&m_button, &DisplayObject::tapped, this, &MessagePanel::confirm);
+    connect(this, &DisplayObject::addedToStage, this, [this] {
+        connect(stage(), &display::Stage::coverChanged, this, &MessagePanel::giveWay, Qt::UniqueConnection);
+    });
     hide();
+}
+
+// Two boxes would lie across each other; this one comes back when the one above is gone.
+void MessagePanel::giveWay()
+{
+    m_box.setVisible(!isVisible() || !stage() || stage()->isReachable(*this));
 }
 
 void MessagePanel::open(const QString& text, std::function<void()> closed)
@@ -34,7 +44,6 @@ void MessagePanel::open(const QString& text, std::function<void()> closed)
     m_text.setText(text);
     m_closed = std::move(closed);
     show();
-    app::Config::Instance().setPopupVisible(true);
 }
 
 void MessagePanel::close()
@@ -43,7 +52,6 @@ void MessagePanel::close()
         return;
     hide();
     m_closed = {};
-    app::Config::Instance().setPopupVisible(false);
 }
 
 void MessagePanel::confirm()

@@ -2,6 +2,7 @@
 
 #include "platform/controls/BorderBox.h"
 #include "platform/controls/Button.h"
+#include "platform/display/Cover.h"
 
 namespace player {
 
@@ -20,11 +21,13 @@ public:
 private:
     void placeParts(QSizeF size);
     void confirm();
+    void giveWay();
 
     controls::BorderBox m_box;
     controls::Label m_text;
     controls::Button m_button;
     std::function<void()> m_closed;
+    display::Cover m_cover; // the last: when it goes, giveWay() still finds the others
 };
 
 } // namespace player

@@ -6,6 +6,7 @@
 #include "platform/controls/Slider.h"
 #include "platform/controls/TextInput.h"
 #include "platform/controls/Toggle.h"
+#include "platform/display/Cover.h"
 #include "platform/display/StageView.h"
 
 #include <QSignalSpy>
@@ -189,6 +190,9 @@ private slots:
         QVERIFY(!name.isFocused());
         QTest::keyClicks(view.viewport(), "s");
         QCOMPARE(password.text(), "s");
+        password.setEnabled(false);
+        password.setEnabled(true);
+        QVERIFY(!password.isFocused());
     }
 
     void slidersKeepToTheirSteps()
@@ -227,6 +231,10 @@ private slots:
         QVERIFY(!callout.isOpen());
         callout.open(anchor);
         QVERIFY(callout.isOpen());
+        stage.make<display::Cover>();
+        QVERIFY(callout.isOpen());
+        stage.make().make<display::Cover>();
+        QVERIFY(!callout.isOpen());
     }
 
     void unreadablePictureIsTold()

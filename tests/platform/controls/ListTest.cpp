@@ -4,11 +4,12 @@
 #include "platform/controls/WheelList.h"
 #include "platform/display/Group.h"
 #include "platform/display/SharedClock.h"
-#include "platform/display/Stage.h"
+#include "platform/display/StageView.h"
 #include "support/ManualClock.h"
 
 #include <QSignalSpy>
 #include <QTest>
+#include <QWheelEvent>
 
 using namespace controls;
 
@@ -98,6 +99,21 @@ private slots:
         QCOMPARE(selections.size(), 1);
         QCOMPARE(taps.size(), 2);
         QVERIFY(m_list->rowAt(3)->isSelected());
+    }
+
+    void theWheelOfAMouseScrolls()
+    {
+        settle();
+        display::StageView window(*m_stage);
+        const auto turn = [&](int notches) {
+            QWheelEvent event({100, 200}, {100, 200}, {}, {0, 120 * notches}, Qt::NoButton, {},
+                              Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(window.viewport(), &event);
+        };
+        turn(-2);
+        QCOMPARE(m_list->scrollPosition(), 180.0);
+        turn(5);
+        QCOMPARE(m_list->scrollPosition(), 0.0);
     }
 
     void scrollingByTouchSelectsNothing()

@@ -1,4 +1,5 @@
 #include "platform/display/StageView.h"
+#include "platform/display/Cover.h"
 
 #include <QGraphicsProxyWidget>
 #include <QLineEdit>
@@ -80,6 +81,45 @@ private slots:
         QCOMPARE(edit->text(), "12");
         QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {600, 500});
         QVERIFY(!edit->hasFocus());
+    }
+
+    // Of two covers the upper one counts, whichever came first.
+    void whatCoversTheScreenKeepsKeysFromWhatIsBelow()
+    {
+        Stage stage;
+        auto& page = stage.make();
+        auto* proxy = new QGraphicsProxyWidget(&page);
+        auto* edit = new QLineEdit;
+        proxy->setWidget(edit);
+        auto& message = page.make();
+        auto& popUps = stage.make();
+        popUps.hide();
+        message.make<Cover>();
+        popUps.make<Cover>();
+        QVERIFY(stage.isCovered() && stage.isReachable(message) && !stage.isReachable(page));
+        message.hide();
+        QVERIFY(!stage.isCovered() && stage.isReachable(page));
+
+        StageView view(stage);
+        view.show();
+        view.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&view));
+        proxy->setFocus();
+        QTest::keyClicks(view.viewport(), "1");
+        int changes = 0;
+        connect(&stage, &Stage::coverChanged, this, [&] { ++changes; });
+        popUps.show();
+        message.show();
+        QCOMPARE(changes, 2);
+        QVERIFY(stage.isReachable(popUps) && !stage.isReachable(message));
+        QTest::keyClicks(view.viewport(), "2");
+        popUps.hide();
+        message.hide();
+        QTest::keyClicks(view.viewport(), "3");
+        QCOMPARE(edit->text(), "13");
+        page.setEnabled(false);
+        QTest::keyClicks(view.viewport(), "4");
+        QCOMPARE(edit->text(), "13");
     }
 };
 
