@@ -193,8 +193,8 @@ void StudentNavigatorController::redownloadActivity(const QString& activityId)
 
 void StudentNavigatorController::updatePlayerSettings()
 {
-    if (m_parts.player)
-        m_parts.player->updateSettings(m_view.parentSize());
+    if (m_parts.player && m_parts.courses)
+        m_parts.player->updateSettings(m_view.parentSize(), m_parts.courses->activityViewColors());
 }
 
 void StudentNavigatorController::activate(bool active)

@@ -123,6 +123,8 @@ public:
     virtual void reDownloadedActivity(int activityId) = 0;
     virtual bool courseDataReady() const = 0;
     virtual bool taskChanged() const = 0;
+    // The student's own colour and its contrast, as RGB values.
+    virtual QList<int> activityViewColors() const = 0;
 
     // Detaches from the bus; is deleted a little later.
     virtual void cleanUp() = 0;
@@ -149,7 +151,7 @@ class IActivityPlayer : public app::ComponentBaseClass
 {
 public:
     // Answers the player's question for its settings before an activity opens.
-    virtual void updateSettings(QSizeF viewSize) = 0;
+    virtual void updateSettings(QSizeF viewSize, const QList<int>& colours) = 0;
     // cleanUp() also ends what is being played, with its web pages, films and timers.
 };
 

@@ -78,7 +78,7 @@ private:
 class FakePlayer : public IActivityPlayer
 {
 public:
-    void updateSettings(QSizeF) override {}
+    void updateSettings(QSizeF, const QList<int>&) override {}
     void cleanUp() override
     {
         asked << "player.cleanUp";
@@ -138,6 +138,7 @@ public:
     void setAuthToken(const QString&) override {}
     void reDownloadedActivity(int) override {}
     bool courseDataReady() const override { return true; }
+    QList<int> activityViewColors() const override { return {}; }
     bool taskChanged() const override { return true; }
     void cleanUp() override {}
 

@@ -24,6 +24,7 @@ public:
     void reDownloadedActivity(int activityId) override;
     bool courseDataReady() const override { return m_courses.model().courseDataReady(); }
     bool taskChanged() const override { return m_courses.model().taskChanged; }
+    QList<int> activityViewColors() const override { return m_courses.activityViewColors(); }
     void cleanUp() override { m_courses.cleanUp(); }
 
 private:

@@ -20,16 +20,15 @@ public:
     {
     }
 
-    void updateSettings(QSizeF viewSize) override
+    void updateSettings(QSizeF viewSize, const QList<int>& colours) override
     {
         const auto preferences = m_core.config.userPref();
         player::ActivityViewer::Settings settings{.userPreferences = preferences,
+                                                  .backgroundColor = QRgb(colours.value(0)),
+                                                  .contrastColor = QRgb(colours.value(1)),
                                                   .isOffline = m_core.config.isOffline()};
-        if (preferences) {
+        if (preferences)
             settings.maxQuestionsRules = amf::toList(preferences->getPreference(Key::MAX_QUESTIONS_RULES));
-            takeColour(preferences->getPreference(Key::INTERFACE_COLOUR), settings.backgroundColor);
-            takeColour(preferences->getPreference(Key::CONTRAST_COLOUR), settings.contrastColor);
-        }
         m_controller.view().setSize(viewSize.width(), viewSize.height());
         m_controller.view().initialise(settings);
     }
@@ -41,12 +40,6 @@ public:
     }
 
 private:
-    static void takeColour(const QVariant& preference, QColor& colour)
-    {
-        if (amf::toInt(preference) > 0)
-            colour = QColor::fromRgb(QRgb(amf::toInt(preference)));
-    }
-
     const shell::Core& m_core;
     player::ActivityNavController m_controller;
 };
