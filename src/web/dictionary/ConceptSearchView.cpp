@@ -143,7 +143,7 @@ void ConceptSearchView::chooseRelatedTerm(const QString& name)
         return;
     const TermPointer term = *found;
     m_termList.setSelectedIndex(-1);
-    m_history.append(term);
+    m_history.follow(term);
     showTermInformation(term);
     showHistory();
 }
@@ -153,6 +153,7 @@ void ConceptSearchView::moveInHistory(int steps)
     const TermPointer term = m_history.move(steps);
     if (!term)
         return;
+    m_termList.setSelectedIndex(-1); // so that the term chosen there last can be chosen again
     showHistory();
     showTermInformation(term);
 }

@@ -16,12 +16,13 @@ public:
         m_terms.removeOne(term);
         m_terms.insert(std::clamp<qsizetype>(m_position, 0, m_terms.size()), term);
     }
-    // Puts the term behind all others and goes there, so that the way back leads to the one it came from.
-    void append(const TermPointer& term)
+    // Puts the term behind the present one and goes there, so that the way back leads to that.
+    void follow(const TermPointer& term)
     {
+        const TermPointer present = m_terms.value(m_position);
         m_terms.removeOne(term);
-        m_terms.append(term);
-        m_position = m_terms.size() - 1;
+        m_position = m_terms.indexOf(present) + 1;
+        m_terms.insert(m_position, term);
     }
     void clear() { *this = {}; }
 

@@ -150,6 +150,14 @@ private slots:
         screen.tap("‹ angle");
         QVERIFY(screen.page().contains("angle"));
         QVERIFY(screen.shows("circle ›"));
+        // The list takes its term again, and a related one stands behind the term it was reached from.
+        screen.tap("area");
+        screen.tap("angle ›");
+        screen.tap("area");
+        QVERIFY(screen.page().contains("area"));
+        screen.tap("‹ angle");
+        screen.tap("circle");
+        QVERIFY(screen.shows("‹ angle"));
     }
 
     void forgetsWhenHidden()
