@@ -140,11 +140,14 @@ bool CourseBoxController::androidBackButtonHandler()
     if (mode == CourseMode::ACTIVITY) {
         if (const CourseNode course = m_currentNode->parent.lock())
             displayNode(course, CourseMode::TOPIC);
-    } else if (m_view.searchQueryInput().text().isEmpty()) {
-        displayNode(m_currentNode, CourseMode::TOPIC);
-    } else {
-        m_view.searchQueryInput().setText({}); // the results stay until the next search
+        return true;
     }
+    // What was found stays until the next search.
+    const bool staysOpen =
+        !m_view.searchQueryInput().text().isEmpty() && m_view.searchList().items()->length() > 0;
+    m_view.searchQueryInput().setText({});
+    if (!staysOpen)
+        displayNode(m_currentNode, CourseMode::TOPIC);
     return true;
 }
 

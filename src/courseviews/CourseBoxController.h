@@ -49,7 +49,7 @@ private:
     void raisePanel();
     void raiseTasks();
     // Without rows the panel keeps those it has.
-    void showAssessments(const Rows& rows = {});
+    void showAssessments(const Rows& rows);
     void showTasks(const Rows& rows = {});
     bool refreshPanel();
     void closePanel();

@@ -17,12 +17,10 @@ bool CourseBoxController::hasAssessments() const
 
 void CourseBoxController::raisePanel()
 {
-    if (m_model.assessmentChanged && hasAssessments()) {
-        m_model.assessmentChanged = false;
+    if (m_model.assessmentChanged && hasAssessments())
         showAssessments(assessmentRows());
-    } else {
+    else
         raiseTasks();
-    }
 }
 
 void CourseBoxController::raiseTasks()
@@ -64,6 +62,7 @@ QVariantMap CourseBoxController::taskDetails() const
 
 void CourseBoxController::showAssessments(const Rows& rows)
 {
+    m_model.assessmentChanged = false;
     runCommander(LOG_USAGE, Event::TASK_DETAILS, taskDetails());
     m_view.showAssessments(m_model.isOffline(), hasAssessments(), m_model.hasHtmlAssessment(), rows);
 }
@@ -84,10 +83,10 @@ bool CourseBoxController::refreshPanel()
     const bool staysOpen =
         isOfAssessments ? hasAssessments() : !(m_model.assessmentChanged && hasAssessments());
     if (staysOpen) {
-        const auto& rows = m_view.taskBox().taskList().items();
+        const Rows rows = isOfAssessments ? assessmentRows() : m_view.taskBox().taskList().items();
         rows->refresh();
         if (rows->length() > 0) {
-            isOfAssessments ? showAssessments() : showTasks();
+            isOfAssessments ? showAssessments(rows) : showTasks();
             return true;
         }
     }

@@ -155,7 +155,7 @@ private slots:
                              "false 0"});
 
         // The way back to the core is crossed by another one: only the last page is told of.
-        screen.press("Core");
+        screen.press("Just right");
         wait(screen, 500);
         screen.press("Easier");
         wait(screen, 1400);
@@ -267,6 +267,9 @@ private slots:
         QCOMPARE(screen.box.titleTxt().text(), "Nothing found. Try another word!");
         search(screen, "");
         QCOMPARE(screen.box.titleTxt().text(), "Topics");
+        search(screen, "nothing like it");
+        QVERIFY(screen.controller.androidBackButtonHandler());
+        QCOMPARE(screen.box.titleTxt().text(), "Topics");
     }
 
     void tasksLieOverTheCourse()
@@ -348,6 +351,11 @@ private slots:
         QCOMPARE(screen.heard(), QStringList());
         screen.press("Check-up 1, open until 05 Mar 2026");
         QCOMPARE(screen.heard(), QStringList{"OPEN_ASSESSMENT token"});
+
+        classroom.addAssessment("Last", end.addDays(4), true);
+        classroom.load();
+        wait(screen, 500);
+        QVERIFY(screen.shows("Check-up 3, open until 09 Mar 2026"));
     }
 
     // The model may hold the assessments for a while yet.
