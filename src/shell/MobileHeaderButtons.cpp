@@ -142,6 +142,9 @@ void MobileHeaderBox::pressButton(int index)
     }
     if (isRefused(info->viewEnum))
         return runCommander(Shared::LOST_CONNECTION_MSG);
+    // Some schools have no live match: nothing would open.
+    if (info->viewEnum == View::QUORRA && m_config && m_config->htmlQuorraUrl().isEmpty())
+        return;
     m_selectedView = info->viewEnum;
     runCommander(Audio::STOP_PLAY_SOUND, Sounds, QStringLiteral("pressSoundEffect"));
     runCommander(Shared::SWITCH_VIEW, info->viewEnum);

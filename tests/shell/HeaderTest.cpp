@@ -1,4 +1,5 @@
 #include "app/actions/FlurryActions.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "shell/Program.h"
 
 #include <QTest>
@@ -50,6 +51,13 @@ private:
         qFatal("There is no such button.");
     }
 
+    static void offerLiveMatch(Program& program)
+    {
+        const auto values = std::make_shared<app::ConfigurationVO>();
+        values->setField(app::ConfigurationKeyEnum::HTML_QUORRA_URL, "https://match.test/");
+        program.bus().run(SharedActions::UPDATE_CONFIG, values);
+    }
+
 private slots:
     void press_data()
     {
@@ -84,6 +92,7 @@ private slots:
         QFETCH(bool, hasNetwork);
         QFETCH(QString, user);
         Program program;
+        offerLiveMatch(program);
         program.signIn(isOffline, user);
         if (!hasNetwork) {
             program.device.givenInterfaces.clear();
@@ -94,6 +103,16 @@ private slots:
         program.ran.removeAll("LOG_USAGE");
         program.ran.removeAll("STOP_PLAY_SOUND");
         QTEST(program.ran.value(0), "action");
+    }
+
+    void withoutAMatchItsButtonOpensNothing()
+    {
+        Program program;
+        program.signIn();
+        program.ran.clear();
+        tap(program, *buttonOf(program, "quorraBtn"));
+        QVERIFY(!program.ran.contains("SWITCH_VIEW"));
+        QVERIFY(buttonOf(program, "courseBtn")->isSelected());
     }
 
     void lockedButton()

@@ -73,7 +73,7 @@ public:
     QString getServiceEndPointUrl(const QString& key) const;
     ConfigurationPointer mobileEntryConfig() const { return m_configuration; }
     QString assessmentUrl() const;
-    QString htmlQuorraUrl();
+    QString htmlQuorraUrl() const;
 
     // Values kept in the device store.
     QString newAppUrl() const;

@@ -71,10 +71,10 @@ QString MainConfigModel::assessmentUrl() const
     return getServiceUrl(ConfigurationKeyEnum::ASSESSMENT_URL);
 }
 
-QString MainConfigModel::htmlQuorraUrl()
+QString MainConfigModel::htmlQuorraUrl() const
 {
     if (isQAEnvironment() && devicePreference(Key::ENABLE_HTML_PAGE).toBool())
-        return loginConfig()->htmlQZUrl;
+        return amf::toText(devicePreference(Key::HTMLQZURL));
     return getServiceUrl(ConfigurationKeyEnum::HTML_QUORRA_URL);
 }
 
