@@ -18,6 +18,9 @@ Result<School> School::open(const QString& dataFolder, const QString& packages, 
             Student& student = school.m_students[entry["Username"].toString().toLower()];
             student.data = entry.toObject();
             student.weeklyPoints = entry["initialisation"]["WeeklyStats"]["WeeklyPoints"].toInt();
+            for (const QJsonValue& result : entry["activityResults"].toArray())
+                student.activityResults[result["ActivityID"].toInt()] =
+                    recordOf<wire::StudentActivityResult>(result.toObject());
         }
         return school;
     });

@@ -124,12 +124,15 @@ private slots:
     void courseOfTheSchool()
     {
         QCOMPARE(model().currentClassID(), 201);
-        QVERIFY(model().assessmentCount() > 0 && model().classTaskCount() > 0);
         QCOMPARE(model().currentClassHiddenList().first()->objectName, "Shapes for later");
         const CourseNodes& rows = model().currentTopicActivityList();
         QCOMPARE(rows[0]->objectName, "Adding");
         QCOMPARE(rows[1]->objectName, "Are you ready?");
         QVERIFY(model().totalDownloadNo() > 0);
+        QVERIFY(shownCourse().contains("3 Halves and quarters, score 100, missing"));
+        QCOMPARE(model().assessmentCount() + model().classTaskCount(), 0);
+        go(2);
+        QTRY_VERIFY(model().assessmentCount() > 0 && model().classTaskCount() > 0);
     }
 
     void sameCourseWithoutAConnection()
@@ -195,6 +198,8 @@ private slots:
     {
         QFETCH(QString, what);
         QFETCH(Trouble, trouble);
+        go(2);
+        QTRY_VERIFY_WITH_TIMEOUT(model().assessmentCount() > 0, 20'000);
         m_school->expectTrouble(what, trouble);
         const int before = m_area->shown;
         m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);

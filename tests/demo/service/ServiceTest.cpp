@@ -72,11 +72,12 @@ private slots:
         const QString method = STUDENT_USERPROFILE_NAMESPACE + ".GetMobileInitialisationData";
         const auto mia = signIn("Mia", "apple7");
         QCOMPARE(mia->ProfileList.first()->UserProfileTypeEnum, 1);
-        const auto data = call<wire::GetMobileInitialisationDataResponse>(
-            method, requestOf<wire::GetMobileInitialisationDataRequest>(mia->AuthToken));
+        auto request = requestOf<wire::GetMobileInitialisationDataRequest>(mia->AuthToken);
+        request->ClassroomID = 203;
+        const auto data = call<wire::GetMobileInitialisationDataResponse>(method, request);
         QCOMPARE(data->FullDisplayName, "Mia Novak");
         QVERIFY(data->ClassroomCourses.size() > 1);
-        QCOMPARE(data->Tasks.size(), 2);
+        QCOMPARE(data->Tasks.size(), 1);
         QVERIFY(data->MenuItems.isSet());
 
         const auto tom = signIn("tom", "river4");
@@ -119,7 +120,7 @@ private slots:
             m_service.visit([&](service::School& school) {
                 wire::EmberwingGetUserScheduledChallengeListRequest request;
                 request.UserAuthToken = token;
-                request.ClassroomID = 201;
+                request.ClassroomID = 203;
                 count = school.scheduledChallenges(request)->ScheduledChallengeInfoList.size();
             });
             return count;
@@ -152,7 +153,7 @@ private slots:
         auto item = std::make_shared<wire::CompletedActivity>();
         item->SyncItemID = "A";
         item->ActivityID = 1001;
-        item->TaskID = 501;
+        item->TaskID = 503;
         item->ActivityAnswerList = {answer(1, true), answer(2, false), answer(3, true), answer(4, true)};
         sync->Activities = {item};
         const QString syncMethod = STUDENT_CURRICULUM_NAMESPACE + ".SynchronizeOfflineMobileActivities";
@@ -166,11 +167,13 @@ private slots:
         call<wire::SynchronizeOfflineMobileActivitiesResponse>(syncMethod, sync);
 
         QVERIFY(call<wire::ActivityInfoResponse>(infoMethod, info)->QuestionSaveList.isEmpty());
-        const auto results = call<wire::RefreshDataResponse>(STUDENT_USERPROFILE_NAMESPACE + ".RefreshData",
-                                                             requestOf<wire::RefreshDataRequest>(token));
+        auto refresh = requestOf<wire::RefreshDataRequest>(token);
+        refresh->ClassroomID = 203;
+        const auto results =
+            call<wire::RefreshDataResponse>(STUDENT_USERPROFILE_NAMESPACE + ".RefreshData", refresh);
         QCOMPARE(results->Results->Activities.first()->MostRecentAttemptScore, 75);
         QCOMPARE(results->Results->Activities.first()->Attempts, 1);
-        QVERIFY(results->Tasks.size() == 1);
+        QVERIFY(results->Tasks.isEmpty());
     }
 
     void hostsFiles()

@@ -111,6 +111,8 @@ STATION(925, playOffline)
     road.waitFor("No internet");
     road.settle();
     signIn("No internet");
+    road.press("Adding");
+    road.settle();
     road.press("Adding to 20");
     for (int question = 1; question <= 10; ++question) {
         road.waitFor(QString("Question %1 of 10").arg(question));

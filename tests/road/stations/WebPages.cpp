@@ -30,6 +30,20 @@ STATION(105, terms)
     road.settle();
 }
 
+// The tasks come next.
+STATION(205, checkUp)
+{
+    road.press("Check-up 1, open until 18 Dec 2035");
+    waitForPage(road, "/701/app");
+    road.school.visit([](service::School& school) {
+        school.finishAssessment(app::RemoteSingleton::instance().userToken(), 701);
+    });
+    call(road, "exit");
+    road.waitFor("Your teacher has set you some tasks");
+    road.settle();
+    road.picture("205-tasks");
+}
+
 STATION(500, liveMatch)
 {
     road.press("Live match");
