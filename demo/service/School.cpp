@@ -21,6 +21,9 @@ Result<School> School::open(const QString& dataFolder, const QString& packages, 
             for (const QJsonValue& result : entry["activityResults"].toArray())
                 student.activityResults[result["ActivityID"].toInt()] =
                     recordOf<wire::StudentActivityResult>(result.toObject());
+            for (const QJsonValue& result : entry["testResults"].toArray())
+                student.testResults[result["ID"].toInt()] =
+                    recordOf<wire::StudentTestResult>(result.toObject());
         }
         return school;
     });

@@ -130,6 +130,7 @@ private slots:
         QCOMPARE(rows[1]->objectName, "Are you ready?");
         QVERIFY(model().totalDownloadNo() > 0);
         QVERIFY(shownCourse().contains("3 Halves and quarters, score 100, missing"));
+        QVERIFY(shownCourse().contains("1 Adding, score 66")); // the first page shows it
         QCOMPARE(model().assessmentCount() + model().classTaskCount(), 0);
         go(2);
         QTRY_VERIFY(model().assessmentCount() > 0 && model().classTaskCount() > 0);
