@@ -3,6 +3,7 @@
 #include "app/models/Config.h"
 #include "courses/MergeInfo.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
+#include "preferences/MobileActivityDataLocation.h"
 
 namespace courses {
 
@@ -32,6 +33,9 @@ static bool isHtml(const ActivityPackage& package)
     return package.isHtml || isTestMode();
 }
 
+// Paths below the storage root.
+static const preferences::MobileActivityDataLocation layout;
+
 static QString folderOf(const ActivityPackage& package)
 {
     return AssetsUtils::getStoredParentDirectory(package.activityId, package.version);
@@ -39,12 +43,22 @@ static QString folderOf(const ActivityPackage& package)
 
 static QString questionList(const ActivityPackage& package)
 {
-    return QString("%1.%2.Activity.xml").arg(package.activityId).arg(package.cultureCode);
+    return layout.guidListFilename(package.activityId, package.cultureCode);
+}
+
+static QString questionFolder(const ActivityPackage& package)
+{
+    return folderOf(package) + layout.questionFolder(package.cultureCode);
 }
 
 static QString activityFile(const ActivityPackage& package)
 {
-    return QString("%1.act").arg(package.activityId);
+    return layout.specFilename(package.activityId, package.cultureCode);
+}
+
+static QString assetLibrary(const ActivityPackage& package)
+{
+    return layout.assetsFilename(package.activityId, package.cultureCode);
 }
 
 static QString commonFolder(const ActivityPackage& package)
@@ -66,7 +80,7 @@ AssetsUtils::AssetsUtils(preferences::IFileManager& files,
 
 QString AssetsUtils::getStoredParentDirectory(int activityId, int version, const QString& prefix)
 {
-    return QString("%1%2_%3/").arg(prefix).arg(activityId).arg(version);
+    return prefix + layout.packageFolder(activityId, version);
 }
 
 QString AssetsUtils::getfileNameByURLLink(const QString& url)
@@ -85,7 +99,7 @@ bool AssetsUtils::isPackageThere(const ActivityPackage& package) const
     if (isHtml(package))
         return isThere(folder + "html/index.html") && isThere(commonFolder(package)) &&
                isThere(vendorFolder(package));
-    return isThere(folder + activityFile(package)) && isThere(folder + "assets.swf");
+    return isThere(folder + activityFile(package)) && isThere(folder + assetLibrary(package));
 }
 
 void AssetsUtils::loadMobileActivities()
@@ -115,7 +129,7 @@ bool AssetsUtils::checkIsDownloaded(const ActivityPackage& package, Recheck rech
     if (known[isAvailable].toBool() && !known.value(package.cultureCode).toBool()) {
         const QString folder = folderOf(package);
         known[package.cultureCode] =
-            isThere(folder + questionList(package)) && isThere(folder + package.cultureCode + '/');
+            isThere(folder + questionList(package)) && isThere(questionFolder(package));
     }
     stored = known;
     return known[isAvailable].toBool() && known[package.cultureCode].toBool();
@@ -153,11 +167,11 @@ QList<app::FileEntry> AssetsUtils::getDownloadFileList(const ActivityPackage& pa
                 vendorFolder(package));
         require(folder + "html/index.html", assets + "html.zip");
     } else {
-        require(folder + "assets.swf", assets + "assets.swf");
+        require(folder + assetLibrary(package), assets + assetLibrary(package));
         require(folder + activityFile(package), assets + activityFile(package));
     }
     require(folder + questionList(package), questions + questionList(package));
-    require(folder + package.cultureCode + '/', questions + package.cultureCode + ".zip");
+    require(questionFolder(package), questions + package.cultureCode + ".zip");
     return missing;
 }
 

@@ -37,6 +37,9 @@ public:
     void loadResultQuestion(const QString& guid);
     void loadSupportQuestion(int level = 1);
 
+    // Nothing of the present package can be shown: it goes, and the student is asked to fetch it anew.
+    void replacePackage();
+
     CFrameworkGameService& service() { return m_cServices; }
 
 private:
@@ -72,7 +75,8 @@ private:
     void loadQuestion();
     std::optional<QString> GetQuestionList();
     bool checkFileExists(const QString& guid);
-    CFrameworkGameService::Loaded ofThisAttempt(std::function<void(const QByteArray&)> loaded) const;
+    CFrameworkGameService::Loaded ofThisAttempt(std::function<void(const QByteArray&)> loaded);
+    void questionFailed();
     void loadQuestionFile(const QString& guid);
     void OnQuestionLoaded(const QByteArray& file);
 

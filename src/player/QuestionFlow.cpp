@@ -54,9 +54,25 @@ bool CFrameworkLogic::checkFileExists(const QString& guid)
 {
     if (m_model.isOffline || m_model.actGuids->contains(guid))
         return true;
+    replacePackage();
+    return false;
+}
+
+void CFrameworkLogic::replacePackage()
+{
+    if (m_model.currentMode != ActivityModeEnum::ACTIVITY)
+        return m_model.giveUp(getLocalText("Question_Failed"));
     m_cServices.removePackage(m_model);
     m_wfCommander.run(Actions::REDOWNLOADACTIVITYEVENT, QString::number(m_model.activityInfo.activityId));
-    return false;
+}
+
+// Without a connection a package with one bad question is better than none.
+void CFrameworkLogic::questionFailed()
+{
+    if (m_model.isOffline)
+        m_model.giveUp(getLocalText("Question_Failed"));
+    else
+        replacePackage();
 }
 
 void CFrameworkLogic::loadQuestionFile(const QString& guid)
@@ -65,9 +81,8 @@ void CFrameworkLogic::loadQuestionFile(const QString& guid)
                                ofThisAttempt([this](const QByteArray& file) { OnQuestionLoaded(file); }));
 }
 
-// A missing file ends the attempt with a message; one that comes after the attempt is dropped.
-CFrameworkGameService::Loaded
-CFrameworkLogic::ofThisAttempt(std::function<void(const QByteArray&)> loaded) const
+// A missing file ends the attempt; one that comes after the attempt is dropped.
+CFrameworkGameService::Loaded CFrameworkLogic::ofThisAttempt(std::function<void(const QByteArray&)> loaded)
 {
     return [this, attempt = m_attempt, loaded = std::move(loaded)](const Result<QByteArray>& file) {
         if (attempt != m_attempt)
@@ -75,7 +90,7 @@ CFrameworkLogic::ofThisAttempt(std::function<void(const QByteArray&)> loaded) co
         if (file)
             loaded(*file);
         else
-            m_model.giveUp(getLocalText("Question_Failed"));
+            questionFailed();
     };
 }
 
@@ -96,7 +111,7 @@ void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
 {
     const auto data = model::ActivityData::fromXml(file);
     if (!data)
-        return m_model.giveUp(getLocalText("Question_Failed"));
+        return questionFailed();
     if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
         m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
         return;

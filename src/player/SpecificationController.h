@@ -22,6 +22,8 @@ public:
     // The live page, or in the summary the page with the given answers, joined by commas, and marked. False
     // when the activity has no page for the question.
     bool renderActivity(display::Group& questionArea, const QString& answers = {});
+    // Of any question; an activity file that was damaged has none.
+    bool hasPages() const { return m_parser && !m_parser->activitySpec.levels.isEmpty(); }
     // Takes the page down, with everything that runs on it.
     void clear() { m_renderer.reset(); }
     // The page on the screen; none before the first.

@@ -55,7 +55,7 @@ void ViewerController::showQuestion()
         return showHtmlPage(m_answers);
     m_logic.service().GetActivitySpec(m_model.spec(), [this](const Result<QByteArray>& file) {
         if (!file)
-            return m_model.giveUp(getLocalText("Question_Failed"));
+            return m_logic.replacePackage();
         m_model.specification = QString::fromUtf8(*file);
         loadAssets();
     });
@@ -70,7 +70,8 @@ void ViewerController::showHtmlPage(const QStringList& answers)
     const auto loaded = question->loadQuestion(answers);
     m_panel->renderHtmlActivity(std::move(question));
     if (!loaded)
-        return m_model.giveUp(getLocalText("Question_Failed"));
+        return loaded.error().kind == Error::Kind::NotFound ? m_logic.replacePackage()
+                                                            : m_model.giveUp(getLocalText("Question_Failed"));
     m_model.setCurrentState(m_model.submittedAnswer ? PanelState::Next : PanelState::HtmlView);
 }
 
@@ -94,7 +95,7 @@ void ViewerController::loadAssets()
         app::Trace::log(QString("Load of assets for activity %1 failed!  Error was %2")
                             .arg(m_model.activityInfo.activityId)
                             .arg(error.message));
-        m_model.giveUp(getLocalText("Question_Failed"));
+        m_logic.replacePackage();
     };
     const QString file = QUrl(m_model.assetLibrary().url).toLocalFile();
     m_model.assets = std::make_shared<render::ActivityAssets>(file, show, fail);
@@ -105,7 +106,8 @@ void ViewerController::showPage()
     if (!m_panel)
         return;
     if (!m_panel->renderActivity(m_answers.value(0)))
-        return m_model.giveUp(getLocalText("Question_Failed"));
+        return m_specification.hasPages() ? m_model.giveUp(getLocalText("Question_Failed"))
+                                          : m_logic.replacePackage();
     const bool isResult = m_model.currentMode == ActivityModeEnum::RESULT;
     m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);
 }

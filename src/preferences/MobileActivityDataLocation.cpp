@@ -9,9 +9,14 @@ MobileActivityDataLocation::MobileActivityDataLocation(const QString& base)
 {
 }
 
-QString MobileActivityDataLocation::folder(int activityId, int version) const
+QString MobileActivityDataLocation::packageFolder(int activityId, int version)
 {
-    return QString("%1%2_%3/").arg(m_base).arg(activityId).arg(version);
+    return QString("%1_%2/").arg(activityId).arg(version);
+}
+
+QString MobileActivityDataLocation::questionFolder(const QString& locale)
+{
+    return files::safeName(locale) + '/';
 }
 
 QString MobileActivityDataLocation::guidListURL(int activityId, const QString& locale, int version) const
@@ -22,8 +27,7 @@ QString MobileActivityDataLocation::guidListURL(int activityId, const QString& l
 QString MobileActivityDataLocation::questionURL(int activityId, const QString& locale, const QString& guid,
                                                 int version) const
 {
-    return folder(activityId, version) + files::safeName(locale) + '/' +
-           questionFilename(activityId, locale, guid);
+    return folder(activityId, version) + questionFolder(locale) + questionFilename(activityId, locale, guid);
 }
 
 QString MobileActivityDataLocation::specURL(int activityId, const QString& locale, int version) const

@@ -4,11 +4,16 @@
 
 namespace preferences {
 
-// Each version of an activity lies in a folder of its own below the base address.
+// How packages lie on the device: each version of an activity in a folder of its own below the base address.
+// Without a base the addresses are paths below the storage root.
 class MobileActivityDataLocation : public IActivityDataLocation
 {
 public:
     explicit MobileActivityDataLocation(const QString& base = {});
+
+    // Both end in "/"; the second lies in the first and holds the questions of one locale.
+    static QString packageFolder(int activityId, int version);
+    static QString questionFolder(const QString& locale);
 
     QString guidListURL(int activityId, const QString& locale, int version) const override;
     QString questionURL(int activityId, const QString& locale, const QString& guid,
@@ -24,7 +29,7 @@ public:
     QString swfFilename(int, const QString&) const override { return {}; }
 
 private:
-    QString folder(int activityId, int version) const;
+    QString folder(int activityId, int version) const { return m_base + packageFolder(activityId, version); }
 
     QString m_base;
 };

@@ -1,10 +1,12 @@
 #include "Player.h"
 #include "app/logging/LogMessage.h"
 #include "platform/display/Cover.h"
+#include "platform/files/Files.h"
 #include "render/components/CustomInput.h"
 #include "render/renderers/ItemDisplay.h"
 
 #include <QSignalSpy>
+#include <filesystem>
 
 class ActivityViewerTest : public QObject
 {
@@ -322,6 +324,45 @@ private slots:
         QCOMPARE(player.told, QStringList{"RedownloadActivityEvent 1001"});
         player.viewer.refreshActivityView(false); // as after a new sign-in
         QCOMPARE(player.remote.methods(), QStringList{"GetActivityInfo"});
+    }
+
+    // As when a web filter answered the download with a page of its own.
+    void aDamagedPackageIsFetchedAgain_data()
+    {
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<bool>("isOffline");
+        QTest::addColumn<bool>("isRemoved");
+        QTest::newRow("pictures") << "assets.swf" << false << true;
+        QTest::newRow("pictures, offline") << "assets.swf" << true << true;
+        QTest::newRow("activity file") << "1001.act" << false << true;
+        QTest::newRow("questions") << "en_AU/*.xml" << false << true;
+        QTest::newRow("questions, offline: others may open") << "en_AU/*.xml" << true << false;
+    }
+    void aDamagedPackageIsFetchedAgain()
+    {
+        QFETCH(QString, file);
+        QFETCH(bool, isOffline);
+        QFETCH(bool, isRemoved);
+        QTemporaryDir packages;
+        std::filesystem::copy(PACKAGES_FOLDER "/1001_1", packages.filePath("1001_1").toStdString(),
+                              std::filesystem::copy_options::recursive);
+        const QFileInfo damaged(packages.filePath("1001_1/" + file));
+        for (const QFileInfo& each : damaged.dir().entryInfoList({damaged.fileName()}))
+            QVERIFY(files::writeFile(each.filePath(), "<html>Please sign in"));
+
+        Player player(packages.path() + '/');
+        player.openAtOnce(1001, false, isOffline);
+        player.clock.advance(200);
+        if (!isOffline) {
+            const auto info = Attempt::info<app::wire::ActivityInfoResponse>("", "");
+            info->MappedCultureCode = "en_AU";
+            info->QuestionList = QList<QVariant>();
+            player.remote.answer(0, amf::toValue(info));
+        }
+        player.settle();
+        QCOMPARE(player.remote.removed, isRemoved ? QStringList{"1001_1/"} : QStringList());
+        QCOMPARE(player.told, isRemoved ? QStringList{"RedownloadActivityEvent 1001"} : QStringList());
+        QCOMPARE(app::Config::Instance().popupVisible(), !isRemoved);
     }
 
     // The package has changed since the first answer was given.

@@ -6,6 +6,7 @@
 #include <archive.h>
 #include <archive_entry.h>
 #include <filesystem>
+#include <unistd.h>
 
 namespace files {
 
@@ -108,7 +109,8 @@ Result<void> Unpacker::writeData(const QString& path)
         if (file.write(block.data(), size) != size)
             return failure(Error::Kind::Unavailable, "The file cannot be stored: " + file.errorString());
     }
-    if (!file.flush())
+    // Or the folder might be in its place after a power failure, and its files empty.
+    if (!file.flush() || fsync(file.handle()) != 0)
         return failure(Error::Kind::Unavailable, "The file cannot be stored: " + file.errorString());
     return {};
 }

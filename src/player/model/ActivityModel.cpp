@@ -1,10 +1,12 @@
 #include "player/model/ActivityModel.h"
 
 #include "app/models/Config.h"
-#include "platform/files/Files.h"
+#include "preferences/MobileActivityDataLocation.h"
 #include "render/ActivityAssets.h"
 
 namespace player {
+
+using Location = preferences::MobileActivityDataLocation;
 
 void ActivityModel::refresh()
 {
@@ -84,7 +86,7 @@ static const preferences::IActivityDataLocation& location()
 
 QString ActivityModel::relativePath() const
 {
-    return QString("%1_%2/").arg(activityInfo.activityId).arg(activityInfo.versionNumber);
+    return Location::packageFolder(activityInfo.activityId, activityInfo.versionNumber);
 }
 
 // The files that differ from locale to locale are named by the id that all editions of an activity share.
@@ -105,8 +107,8 @@ PackageFile ActivityModel::questionXML(const QString& guid) const
 {
     const int id = canonicalId(activityInfo);
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
-    return {location().questionURL(id, locale, guid, version), relativePath() + files::safeName(locale) + '/',
-            location().questionFilename(id, locale, guid)};
+    return {location().questionURL(id, locale, guid, version),
+            relativePath() + Location::questionFolder(locale), location().questionFilename(id, locale, guid)};
 }
 
 PackageFile ActivityModel::spec() const
