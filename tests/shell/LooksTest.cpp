@@ -159,6 +159,51 @@ private slots:
         QCOMPARE(missing, 2);
         QCOMPARE(network.requests.size(), 2);
     }
+
+    void damagedPicturesAreFetchedAgain_data()
+    {
+        QTest::addColumn<std::function<void(QByteArray&)>>("damage");
+        using Damage = std::function<void(QByteArray&)>;
+        QTest::newRow("another file") << Damage([](QByteArray& file) { file = QByteArray(9000, 'x'); });
+        QTest::newRow("cut off") << Damage([](QByteArray& file) { file.chop(file.size() / 2); });
+        QTest::newRow("for readers only") << Damage([](QByteArray& file) { file[18] = 3; });
+        QTest::newRow("another column")
+            << Damage([](QByteArray& file) { file.replace("png BLOB", "pnq BLOB"); });
+        QTest::newRow("picture") << Damage([](QByteArray& file) { file.replace("PNG\r\n", "xxxxx"); });
+    }
+    void damagedPicturesAreFetchedAgain()
+    {
+        QFETCH(std::function<void(QByteArray&)>, damage);
+        QTemporaryDir folder;
+        ScriptedNetwork network;
+        network.script("https://school.test/M-face-2.png", png(Qt::red));
+        network.script("https://school.test/M-hat-1-1.png", png(Qt::blue));
+        // The second start repairs, the third must find everything.
+        for (int start = 1; start <= 3; ++start) {
+            FacesDbSql faces(folder.path() + '/', network);
+            faces.setFacemakerBasePath("https://school.test/");
+            int found = 0;
+            for (const QString key : {"M-face-2", "M-hat-1-1"}) {
+                const auto part = faces.getFaceImageComponent(
+                    key, [&](const QImage& picture) { found += !picture.isNull(); });
+                network.deliver();
+            }
+            QCOMPARE(found, 2);
+            if (start == 3)
+                break;
+            network.requests.clear();
+            if (start == 2)
+                continue;
+            QFile file(folder.filePath("faces.db"));
+            QVERIFY(file.open(QIODevice::ReadWrite));
+            QByteArray content = file.readAll();
+            damage(content);
+            file.resize(0);
+            file.seek(0);
+            file.write(content);
+        }
+        QCOMPARE(network.requests.size(), 0);
+    }
 };
 
 QTEST_MAIN(LooksTest)

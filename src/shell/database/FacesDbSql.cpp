@@ -4,10 +4,10 @@
 #include "platform/values/Trace.h"
 
 #include <QBuffer>
+#include <QFile>
 #include <QImage>
 #include <QRegularExpression>
 #include <QSqlError>
-#include <QSqlQuery>
 #include <QUuid>
 
 namespace shell {
@@ -19,12 +19,8 @@ FacesDbSql::FacesDbSql(const QString& storageFolder, net::Network& network)
     , m_connection("faces-" + QUuid::createUuid().toString(QUuid::Id128))
 {
     files::makeFolder(storageFolder);
-    QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", m_connection);
-    database.setDatabaseName(storageFolder + "faces.db");
-    if (!database.open())
-        Trace::log("Caught an exception opening the database - " + database.lastError().text());
-    // Each time: a file without the table may be left from a start that was cut off.
-    QSqlQuery(database).exec("CREATE TABLE IF NOT EXISTS components(key VARCHAR(100), png BLOB)");
+    QSqlDatabase::addDatabase("QSQLITE", m_connection).setDatabaseName(storageFolder + "faces.db");
+    open();
 }
 
 FacesDbSql::~FacesDbSql()
@@ -32,14 +28,60 @@ FacesDbSql::~FacesDbSql()
     QSqlDatabase::removeDatabase(m_connection);
 }
 
-QByteArray FacesDbSql::kept(const QString& key) const
+static bool isDamage(const QSqlError& error)
+{
+    constexpr int busy = 5, locked = 6, full = 13;
+    const int code = error.nativeErrorCode().toInt() & 0xFF;
+    return error.isValid() && code != busy && code != locked && code != full;
+}
+
+// Each time with its table: a file without one may be left from a start that was cut off.
+void FacesDbSql::open()
 {
     QSqlQuery query(QSqlDatabase::database(m_connection));
-    query.prepare("SELECT png FROM components WHERE key = ? COLLATE NOCASE LIMIT 1");
-    query.addBindValue(key);
-    if (!query.exec())
-        Trace::log("Caught an exception executing the statement- " + query.lastError().text());
-    return query.next() ? query.value(0).toByteArray() : QByteArray();
+    if (!query.exec("CREATE TABLE IF NOT EXISTS components(key VARCHAR(100), png BLOB)"))
+        Trace::log("Caught an exception opening the database - " + query.lastError().text());
+}
+
+// Whatever the file kept can be fetched again.
+void FacesDbSql::makeAnew()
+{
+    QSqlDatabase database = QSqlDatabase::database(m_connection, false);
+    database.close();
+    for (const QString ending : {"", "-journal"})
+        QFile::remove(database.databaseName() + ending);
+    open();
+}
+
+QSqlQuery FacesDbSql::run(const QString& statement, const QVariantList& values)
+{
+    const auto execute = [&] {
+        QSqlQuery query(QSqlDatabase::database(m_connection));
+        const bool isPrepared = query.prepare(statement);
+        for (const QVariant& value : values)
+            query.addBindValue(value);
+        if (!isPrepared || !query.exec())
+            Trace::log("Caught an exception executing the statement- " + query.lastError().text());
+        return query;
+    };
+    QSqlQuery query = execute();
+    if (!isDamage(query.lastError()))
+        return query;
+    query = QSqlQuery();
+    makeAnew();
+    return execute();
+}
+
+QImage FacesDbSql::kept(const QString& key)
+{
+    QSqlQuery query = run("SELECT png FROM components WHERE key = ? COLLATE NOCASE LIMIT 1", {key});
+    if (!query.next())
+        return {};
+    const QImage picture = QImage::fromData(query.value(0).toByteArray());
+    query = QSqlQuery();
+    if (picture.isNull())
+        makeAnew();
+    return picture;
 }
 
 void FacesDbSql::keep(const QString& key, const QImage& picture)
@@ -47,12 +89,7 @@ void FacesDbSql::keep(const QString& key, const QImage& picture)
     QByteArray png;
     QBuffer buffer(&png);
     picture.save(&buffer, "PNG");
-    QSqlQuery query(QSqlDatabase::database(m_connection));
-    query.prepare("INSERT INTO components(key, png) VALUES(?, ?)");
-    query.addBindValue(key);
-    query.addBindValue(png);
-    if (!query.exec())
-        Trace::log(query.lastError().text() + " Details: " + query.lastError().databaseText());
+    run("INSERT INTO components(key, png) VALUES(?, ?)", {key, png});
 }
 
 net::Network::Transfer FacesDbSql::getFaceImageComponent(const QString& key, const Found& found)
@@ -63,7 +100,7 @@ net::Network::Transfer FacesDbSql::getFaceImageComponent(const QString& key, con
         found({});
         return {};
     }
-    if (const QImage picture = QImage::fromData(kept(key)); !picture.isNull()) {
+    if (const QImage picture = kept(key); !picture.isNull()) {
         found(picture);
         return {};
     }

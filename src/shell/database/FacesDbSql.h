@@ -2,7 +2,9 @@
 
 #include "platform/net/Network.h"
 
+#include <QImage>
 #include <QSqlDatabase>
+#include <QSqlQuery>
 
 namespace shell {
 
@@ -25,7 +27,11 @@ public:
     [[nodiscard]] net::Network::Transfer getFaceImageComponent(const QString& key, const Found& found);
 
 private:
-    QByteArray kept(const QString& key) const;
+    void open();
+    void makeAnew();
+    // In a new file when this one turns out to be damaged.
+    QSqlQuery run(const QString& statement, const QVariantList& values);
+    QImage kept(const QString& key);
     void keep(const QString& key, const QImage& picture);
 
     net::Network& m_network;
