@@ -6,6 +6,7 @@
 #include "app/models/MainConfigModel.h"
 #include "courses/AMFCourse.h"
 #include "courses/AssetsUtils.h"
+#include "courses/CourseFile.h"
 #include "courses/StudentAssetActions.h"
 #include "platform/files/Files.h"
 #include "preferences/UserPreferenceKeyEnums.h"
@@ -42,8 +43,18 @@ void OfflineStudentAssetsService::LoadCourseContent(const QString& courseUrl, in
     const QString name = AssetsUtils::getfileNameByURLLink(courseUrl);
     if (name.isEmpty())
         return app::error("There is no specified course");
-    const QVariant record = m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC, name);
+    QVariant record = m_files.retrieveData(courseFolder(courseUrl), name);
+    if (record.isNull())
+        record = earlierRecord(courseUrl, name);
     runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(record), courseUrl, courseId);
+}
+
+// Earlier releases kept all courses in one folder, the last of them with the address beside each file.
+QVariant OfflineStudentAssetsService::earlierRecord(const QString& courseUrl, const QString& name) const
+{
+    const QVariant source = m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC, name + ".source");
+    const bool isOfAnother = !source.isNull() && source != courseUrl;
+    return isOfAnother ? QVariant() : m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC, name);
 }
 
 bool OfflineStudentAssetsService::GetActivityAssets(const ActivityPackage& package,

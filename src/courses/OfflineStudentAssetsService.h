@@ -30,6 +30,7 @@ protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 
 private:
+    QVariant earlierRecord(const QString& courseUrl, const QString& name) const;
     void storeDefaultTheme(const QString& themeName);
     void storeDefaultThemeFile(const QString& fileName);
     void storeDefaultBackground(const QString& fileName);

@@ -7,6 +7,7 @@
 #include "app/models/MainConfigModel.h"
 #include "courses/AMFCourse.h"
 #include "courses/AssetsUtils.h"
+#include "courses/CourseFile.h"
 #include "courses/StudentAssetActions.h"
 #include "platform/amf/Amf.h"
 
@@ -99,21 +100,11 @@ void OnlineStudentAssetsService::deliver(const QVariantList& arguments, const Fe
     receiver(fetched);
 }
 
-// Beside each course file stands the address that it came from: courses at two addresses can share the name
-// of their files, and a new edition has a new address.
-static QString sourceName(const QString& courseUrl)
-{
-    return AssetsUtils::getfileNameByURLLink(courseUrl) + ".source";
-}
-
 void OnlineStudentAssetsService::LoadCourseContent(const QString& courseUrl, int courseId)
 {
     if (AssetsUtils::getfileNameByURLLink(courseUrl).isEmpty() || !m_config)
         return app::error("There is no specified course");
-    const QString folder = m_config->courseLocalDir;
-    if (m_files.retrieveData(folder, sourceName(courseUrl)) != courseUrl)
-        return fetchCourse(courseUrl, courseId);
-    fetchOnce(courseUrl, folder, [=, this](const Fetched& content) {
+    fetchOnce(courseUrl, courseFolder(courseUrl), [=, this](const Fetched& content) {
         if (!content || !showCourse(*content, courseUrl, courseId))
             fetchCourse(courseUrl, courseId);
     });
@@ -121,14 +112,13 @@ void OnlineStudentAssetsService::LoadCourseContent(const QString& courseUrl, int
 
 void OnlineStudentAssetsService::fetchCourse(const QString& courseUrl, int courseId)
 {
-    const QString folder = m_config->courseLocalDir;
+    const QString folder = courseFolder(courseUrl);
     fetchAll({{courseUrl}}, folder, [=, this](const Fetched& content) {
-        if (content)
-            m_files.storeData(folder, sourceName(courseUrl), courseUrl);
         if (content && showCourse(*content, courseUrl, courseId))
             return;
         if (content)
             m_files.removeFile(folder, AssetsUtils::getfileNameByURLLink(courseUrl));
+        runCommander(LOAD_COURSE_ACTION, CourseNode(), courseUrl, courseId);
         runCommander(app::SharedActions::DOWNLOAD_ACTIVITY_FAILED);
     });
 }

@@ -1,6 +1,7 @@
 #include "app/communication/EndpointEnum.h"
 #include "courses/StudentArea.h"
 #include "courses/ThemeUtils.h"
+#include "platform/amf/Amf.h"
 #include "platform/amf/Packet.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
@@ -90,6 +91,51 @@ private slots:
         });
         m_area->courses->courseService().GetMobileInitializationData();
         QVERIFY(isAnswered);
+    }
+
+    // The school keeps two courses under one file name.
+    void coursesAreToldApartByAddress_data()
+    {
+        QTest::addColumn<QString>("fetched"); // the address, in this release
+        QTest::addColumn<QString>("earlier"); // … and in an earlier one; "?" when nobody knows
+        QTest::addColumn<QString>("shown");
+        QTest::newRow("its own") << "http://b/n.course"
+                                 << "http://a/n.course"
+                                 << "new";
+        QTest::newRow("another's") << "http://a/n.course"
+                                   << "http://a/n.course"
+                                   << "";
+        QTest::newRow("its own of an earlier release") << ""
+                                                       << "http://b/n.course"
+                                                       << "old";
+        QTest::newRow("of a much earlier release") << ""
+                                                   << "?"
+                                                   << "old";
+    }
+    void coursesAreToldApartByAddress()
+    {
+        QFETCH(QString, fetched);
+        QFETCH(QString, earlier);
+        const auto course = [](const QString& topic) {
+            return QVariantMap{{"UnitList", QVariantList{QVariantMap{{"UnitName", topic}}}}};
+        };
+        if (!fetched.isEmpty()) {
+            m_network.script(fetched, amf::encode(course("new")));
+            m_area->courses->assetsService().LoadCourseContent(fetched, 1);
+            m_network.deliver();
+        }
+        m_area->files.storeData("Course/", "n.course", course("old"));
+        if (earlier != "?")
+            m_area->files.storeData("Course/", "n.course.source", earlier);
+        QString shown;
+        m_area->bus.registerAction(StudentAssetActions::LOAD_COURSE_ACTION, this,
+                                   [&](const QVariantList& loaded) {
+                                       const auto topics = loaded[0].value<CourseNode>()->children;
+                                       shown = topics.isEmpty() ? QString() : topics[0]->objectName;
+                                   });
+        m_area->config->isOffline = true;
+        m_area->courses->assetsService().LoadCourseContent("http://b/n.course", 1);
+        QTEST(shown, "shown");
     }
 
     // The student has gone to another class, whose assessments come before those of the first.

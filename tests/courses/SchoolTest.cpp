@@ -210,7 +210,10 @@ private slots:
 
     void brokenCourseFileIsFetchedAgain()
     {
-        const QString file = m_folder->filePath("Veltrano/Course/numbers.course");
+        const QString folder = m_folder->filePath("Veltrano/Course/");
+        const QString file =
+            folder + QDir(folder).entryList(QDir::Dirs | QDir::NoDotAndDotDot)[0] + "/numbers.course";
+        QVERIFY(QFile::exists(file));
         QVERIFY(files::writeFile(file, "half a cou"));
         go(0);
         QTRY_COMPARE_WITH_TIMEOUT(m_area->resets, 2, 20'000);
