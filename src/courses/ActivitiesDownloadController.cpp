@@ -115,6 +115,8 @@ void ActivitiesDownloadController::downloadFullList(const CourseNodes& rows)
             add(activity->objectId, activity->cultureCode);
     }
     startNext();
+    if (m_queue.items().isEmpty())
+        return showStatus();
     runCommander(ENABLE_DOWNLOAD_ALL_BUTTON, DownloadAllStatusEnum::DOWNLOADING_ALL);
 }
 
@@ -209,6 +211,9 @@ void ActivitiesDownloadController::onCancelled(int activityId, const QString& ma
     if (item && item->state == State::Running)
         m_queue.setState(item->package, m_isPaused ? State::Paused : State::Waiting);
     lookAgain(activityId, mappedCultureCode);
+    // The connection may have come back while the archive was being finished and nothing else was paused.
+    if (m_isPaused && m_model.hasInternet() && m_queue.count(State::Paused) == 1)
+        runCommander(RESUME_DOWNLOAD_ACTIVITIES_MSG);
 }
 
 // The end of a download that the queue has given up; it may have been asked for again meanwhile.

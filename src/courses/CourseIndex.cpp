@@ -4,7 +4,9 @@
 
 namespace courses {
 
-CourseIndex::CourseIndex(const GenericCourse& course, const QVariantList& excludedUnitIds)
+CourseIndex::CourseIndex(const GenericCourse& course, int classId, const QVariantList& excludedUnitIds)
+    : m_classId(classId)
+    , m_courseId(course.objectId)
 {
     QSet<int> excluded;
     for (const QVariant& id : excludedUnitIds)
@@ -16,13 +18,15 @@ CourseIndex::CourseIndex(const GenericCourse& course, const QVariantList& exclud
 }
 
 template <typename Info>
-static std::shared_ptr<Info> makeInfo(const GenericCourse& node, const GenericCourse& parent)
+std::shared_ptr<Info> CourseIndex::makeInfo(const GenericCourse& node, const GenericCourse& parent) const
 {
     auto info = std::make_shared<Info>();
     info->objectId = node.objectId;
     info->objectName = node.objectName;
     info->objectType = node.objectType;
     info->parentType = parent.objectType;
+    info->classId = m_classId;
+    info->courseId = m_courseId;
     return info;
 }
 

@@ -25,7 +25,7 @@ public:
 
     CourseIndex() = default;
     // Gives the nodes of the tree their records, and the topics their marks of exclusion.
-    CourseIndex(const GenericCourse& course, const QVariantList& excludedUnitIds);
+    CourseIndex(const GenericCourse& course, int classId, const QVariantList& excludedUnitIds);
 
     ActivityPointer activity(int activityId, const QString& cultureCode) const;
     QList<ActivityPointer> activitiesOf(int activityId) const;
@@ -55,6 +55,8 @@ public:
     void showResult(const std::shared_ptr<app::wire::StudentTestResult>& result);
 
 private:
+    template <typename Info>
+    std::shared_ptr<Info> makeInfo(const GenericCourse& node, const GenericCourse& parent) const;
     void addUnit(const CourseNode& unit, const GenericCourse& course);
     void addGroup(const CourseNode& group, const GenericCourse& unit);
     void addActivity(const CourseNode& item, const GenericCourse& parent, const GenericCourse& unit);
@@ -62,6 +64,8 @@ private:
     void markDuplicates();
 
     QList<ActivityPointer> m_records;
+    int m_classId = 0;
+    int m_courseId = 0;
 };
 
 } // namespace courses

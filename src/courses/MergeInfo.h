@@ -18,6 +18,9 @@ struct MergeInfo
     QString objectName;
     int objectType = 0;
     int parentType = 0;
+    // Under which results are filed. Another class may be the current one by the time the row is pressed.
+    int classId = 0;
+    int courseId = 0;
 
     // The student's results; 0 and null without any.
     int attempts = 0;

@@ -101,13 +101,13 @@ void WrenfoldModel::updateClassDataResult(int classroomId, const QString& course
                                           const TestResults& testResults, const Tasks& tasks)
 {
     setWeeklyStats(weeklyStats);
+    setCurrentClass(classroomId, courseId);
     if (!courseUrl.isEmpty() && courseUrl != currentCourseURL()) {
         m_awaitedCourse = courseUrl;
         runCommander(Navigator::LOAD_COURSE_CONTENT, courseUrl, courseId);
         return;
     }
-    const bool isOtherClass = classroomId != 0 && classroomId != m_classId;
-    if (isOtherClass || !m_hasIndex) {
+    if (!m_hasIndex) {
         runCommander(Course::GET_CURRENT_CLASS_DATA);
         return;
     }
@@ -117,16 +117,28 @@ void WrenfoldModel::updateClassDataResult(int classroomId, const QString& course
     showCourseViewWithData();
 }
 
+// The rows of the class before go at once: what is played from them would come under its name.
+void WrenfoldModel::setCurrentClass(int classroomId, int courseId)
+{
+    m_courseId = courseId;
+    if (std::exchange(m_classId, classroomId) == classroomId)
+        return;
+    cleanUpCurrentClassCourseDisplayData();
+    runCommander(Navigator::SHOW_CURRENT_VIEW_CONTENT, false, true);
+}
+
 // The student may have gone to another class while the file was on its way.
-void WrenfoldModel::onLoadCourseUpdate(const CourseNode& course, const QString& courseUrl, int courseId)
+void WrenfoldModel::onLoadCourseUpdate(const CourseNode& course, const QString& courseUrl, int)
 {
     if (courseUrl != m_awaitedCourse)
         return;
     cleanUpCourseDisplayData();
-    if (!course)
+    if (!course) {
+        m_isCourseMissing = true;
+        runCommander(Navigator::SHOW_CURRENT_VIEW_CONTENT, false, true);
         return;
+    }
     m_course = course;
-    m_course->objectId = courseId;
     m_course->objectInformation = courseUrl;
     m_course->objectName = style::text("Topics");
     runCommander(Course::GET_CURRENT_CLASS_DATA);
@@ -137,13 +149,14 @@ void WrenfoldModel::updateCurrentClassDisplay(int classroomId, const QVariantLis
                                               const ActivityResults& activityResults,
                                               const TestResults& testResults, const Tasks& tasks)
 {
-    m_classId = classroomId;
+    setCurrentClass(classroomId, m_courseId);
     // A class without a course shows an empty one.
     if (!m_course) {
         m_course = std::make_shared<GenericCourse>();
         m_course->objectName = style::text("Topics");
     }
-    m_index = CourseIndex(*m_course, excludedUnitIds);
+    m_course->objectId = m_courseId;
+    m_index = CourseIndex(*m_course, classroomId, excludedUnitIds);
     m_hasIndex = true;
     m_index.setMobileActivities(mobileActivities);
     for (const ActivityPointer& activity : m_index.records())
@@ -171,14 +184,13 @@ void WrenfoldModel::resetClassData(int classroomId, const QString& courseUrl, in
         if (m_classId < 0)
             return;
         cleanUpCurrentClassTaskDisplayData();
-        runCommander(Navigator::REFRESH_CLASS_DATA, m_classId, currentCourseID());
+        runCommander(Navigator::REFRESH_CLASS_DATA, m_classId, m_courseId);
         return;
     }
     // The current class chosen again means: load its course anew.
-    if (classroomId != m_classId && courseUrl == currentCourseURL())
-        cleanUpCurrentClassCourseDisplayData();
-    else
+    if (classroomId == m_classId || courseUrl != currentCourseURL())
         cleanUpCourseDisplayData();
+    setCurrentClass(classroomId, courseId);
     runCommander(Navigator::REFRESH_CLASS_DATA, classroomId, courseId);
 }
 
@@ -217,6 +229,7 @@ void WrenfoldModel::cleanUpCourseDisplayData()
 {
     m_course.reset();
     m_awaitedCourse.clear();
+    m_isCourseMissing = false;
     cleanUpCurrentClassCourseDisplayData();
 }
 

@@ -30,11 +30,15 @@ public:
     std::shared_ptr<AssetsUtils> assetsUtil() const { return m_assets; }
 
     // The class and its course.
-    int currentClassID() const { return m_classId; } // -1 before the first class, 0 on the way online
+    // The one that was asked for, whose data may still be on their way; -1 before the first, 0 on the way
+    // online.
+    int currentClassID() const { return m_classId; }
+    int currentCourseID() const { return m_courseId; }
     CourseNode currentCourse() const { return m_course; }
-    bool courseDataReady() const { return m_course != nullptr; }
+    bool courseDataReady() const { return m_hasIndex; }
+    // It could not be loaded, and nothing is shown in its place.
+    bool isCourseMissing() const { return m_isCourseMissing; }
     QString currentCourseURL() const;
-    int currentCourseID() const { return m_course ? m_course->objectId : 0; }
     // The rows of the course lists, empty until the class's data have arrived.
     const CourseNodes& currentTopicActivityList() const { return m_index.shownRows; }
     const CourseNodes& currentClassHiddenList() const { return m_index.hiddenRows; }
@@ -90,6 +94,7 @@ private:
                                    const MobileActivities& mobileActivities,
                                    const ActivityResults& activityResults, const TestResults& testResults,
                                    const Tasks& tasks);
+    void setCurrentClass(int classroomId, int courseId);
     void showCourseViewWithData(bool reset = false);
     void resetClassData(int classroomId, const QString& courseUrl, int courseId);
     void clearCurrentClass();
@@ -123,8 +128,10 @@ private:
     std::shared_ptr<app::CourseServiceConfigs> m_config;
 
     int m_classId = -1;
+    int m_courseId = 0;
     CourseNode m_course;
     QString m_awaitedCourse; // the address of the one that is being loaded
+    bool m_isCourseMissing = false;
     bool m_hasIndex = false; // of the class and course on the screen
     CourseIndex m_index;
     int m_totalDownloadNo = 0;

@@ -43,6 +43,11 @@ CourseBoxController::CourseBoxController(JuniorCourseBox& view, courses::Wrenfol
     connect(&view.taskBox().closeAssignAssessmentBtn(), &DisplayObject::pressed, this,
             &CourseBoxController::closeAssessments);
 
+    connect(&view.reloadBtn(), &DisplayObject::tapped, this, [this] {
+        m_view.showMissingCourse(false);
+        runCommander(app::StudentAreaActions::RESET_CLASS_DATA);
+    });
+
     const controls::TextInput& query = view.searchQueryInput();
     connect(&query, &controls::TextInput::edited, this, &CourseBoxController::search);
     connect(&query, &controls::TextInput::entered, this, &CourseBoxController::search);
@@ -74,7 +79,7 @@ void CourseBoxController::showCourseData()
         m_searchRows->refresh();
 }
 
-void CourseBoxController::startOver()
+void CourseBoxController::resetView()
 {
     // A panel that nobody closed comes up again.
     if (m_view.isPanelShown())
@@ -83,6 +88,15 @@ void CourseBoxController::startOver()
     m_view.searchQueryInput().setText({});
     m_searchRows.reset();
     m_view.searchList().setItems(std::make_shared<controls::Collection>());
+    m_currentNode.reset();
+    m_view.titleTxt().setText({});
+    m_view.courseDisplayBox().resetView();
+    m_view.emptyCourseMsg().hide();
+    m_view.showMissingCourse(m_model.isCourseMissing());
+}
+
+void CourseBoxController::startOver()
+{
     if (const CourseNode course = m_model.currentCourse())
         displayNode(course, CourseMode::TOPIC);
     raisePanel();
@@ -100,6 +114,7 @@ void CourseBoxController::switchMode(CourseMode mode)
 void CourseBoxController::displayNode(const CourseNode& node, CourseMode mode)
 {
     m_currentNode = node;
+    m_view.showMissingCourse(false);
     switchMode(mode);
     m_view.titleTxt().setText(node->objectName);
     m_view.courseDisplayBox().setDisplayList(node->children);
@@ -210,9 +225,9 @@ void CourseBoxController::openActivity(const GenericCourse& node, const QString&
     const int topicId = topic ? topic->objectId : activity->topicID;
     const QString topicName = topic ? topic->objectName : activity->topicName;
     runCommander(OPEN_ACTIVITY_COMMAND, node.objectId, activity->Version, activity->mappedCultureCode,
-                 topicId, text("ActivityTitleFormat", {topicName, node.objectName}),
-                 m_model.currentCourseID(), m_model.currentClassID(), activity->IsHtml,
-                 activity->htmlVersioning, isTask ? activity->taskID : 0);
+                 topicId, text("ActivityTitleFormat", {topicName, node.objectName}), activity->courseId,
+                 activity->classId, activity->IsHtml, activity->htmlVersioning,
+                 isTask ? activity->taskID : 0);
 }
 
 void CourseBoxController::openTest(const GenericCourse& node, const QString& status, bool isTask)
@@ -227,8 +242,8 @@ void CourseBoxController::openTest(const GenericCourse& node, const QString& sta
     }
     if (canOpen())
         runCommander(OPEN_GROUP_COMMAND, test->objectId, node.children, test->topicID,
-                     test->topicName + " - " + test->objectName, m_model.currentCourseID(),
-                     m_model.currentClassID(), isTask ? test->taskID : 0);
+                     test->topicName + " - " + test->objectName, test->courseId, test->classId,
+                     isTask ? test->taskID : 0);
 }
 
 void CourseBoxController::cleanUp()
@@ -238,7 +253,7 @@ void CourseBoxController::cleanUp()
     m_searchRows.reset();
     m_currentNode.reset();
     for (QObject* source :
-         QObjectList{&m_view, &m_view.btnBack(), &m_view.searchList(), &m_view.taskBox(),
+         QObjectList{&m_view, &m_view.btnBack(), &m_view.reloadBtn(), &m_view.searchList(), &m_view.taskBox(),
                      &m_view.taskBox().closeAssignTaskBtn(), &m_view.taskBox().closeAssignAssessmentBtn(),
                      &m_view.searchQueryInput()})
         source->disconnect(this);

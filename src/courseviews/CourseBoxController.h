@@ -17,8 +17,8 @@ public:
 
     // Shows the course from its topics on, or after the first time what was shown already, with new data.
     void showCourseData();
-    // The next time is a first time again.
-    void resetView() { m_currentNode.reset(); }
+    // Takes everything off the screen; the next time is a first time again.
+    void resetView();
     // Whether there was a step to go back.
     bool androidBackButtonHandler();
     void cleanUp() override;

@@ -30,17 +30,36 @@ void DownloadBoxController::registerLocalCommanderActions(app::Commander& comman
     commander.registerAction(ENABLE_DOWNLOAD_ALL_BUTTON, this, &DownloadBoxController::showUpdateAllButton);
 }
 
+// The activities of a test need their packages as all others do, though the course shows only the test.
+static courses::CourseNodes withTestActivities(const courses::CourseNodes& rows)
+{
+    courses::CourseNodes all;
+    for (const courses::CourseNode& row : rows) {
+        all << row;
+        if (row->isTestCollection())
+            all << row->children;
+    }
+    return all;
+}
+
 void DownloadBoxController::showCourseData()
 {
     if (m_displayList) {
         m_displayList->refresh();
     } else {
-        m_displayList = listOf(m_model.currentTopicActivityList());
+        m_displayList = listOf(withTestActivities(m_model.currentTopicActivityList()));
         m_displayList->setFilterMaker(downloadRows);
         m_view.downloadList().setItems(m_displayList);
         runCommander(SHOW_DOWNLOAD_STATUS);
     }
     m_view.titleTxt().setText(text(m_displayList->length() > 0 ? "UpdateTitle" : "UpdateDone"));
+}
+
+void DownloadBoxController::resetView()
+{
+    m_displayList.reset();
+    m_view.downloadList().setItems(std::make_shared<controls::Collection>());
+    m_view.titleTxt().setText({});
 }
 
 void DownloadBoxController::downloadSelected()

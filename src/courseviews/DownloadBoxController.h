@@ -16,7 +16,7 @@ public:
     DownloadBoxController(DownloadCourseBox& view, courses::WrenfoldModel& model);
 
     void showCourseData();
-    void resetView() { m_displayList.reset(); }
+    void resetView();
     bool androidBackButtonHandler() { return false; }
     void cleanUp() override;
 

@@ -33,6 +33,8 @@ JuniorCourseBox::JuniorCourseBox()
     , m_searchIcon("search")
     , m_searchList([] { return std::make_unique<CourseAllItemRenderer>(); })
     , m_emptyCourseMsg(style::text("EmptyCourse"))
+    , m_missingCourseMsg(style::text("MissingCourse"))
+    , m_reloadBtn(style::text("LoadCourseAgain"))
 {
     m_btnBack.setStyleName("Button_Course_Back");
     m_btnBack.setTouchMargin(12);
@@ -59,7 +61,14 @@ JuniorCourseBox::JuniorCourseBox()
     m_searchList.setStyleName("CourseList");
     m_emptyCourseMsg.setStyleName("EmptyCourse");
     m_emptyCourseMsg.hide();
-    for (DisplayObject* part : QList<DisplayObject*>{&m_courseDisplayBox, &m_searchList, &m_emptyCourseMsg}) {
+    m_missingCourseMsg.setStyleName("EmptyCourse");
+    m_missingCourseMsg.place({.horizontalCentre = 0, .verticalCentre = -40});
+    m_reloadBtn.place({.horizontalCentre = 0, .verticalCentre = 40});
+    m_missingCourse.add(m_missingCourseMsg);
+    m_missingCourse.add(m_reloadBtn);
+    m_missingCourse.hide();
+    for (DisplayObject* part :
+         QList<DisplayObject*>{&m_courseDisplayBox, &m_searchList, &m_emptyCourseMsg, &m_missingCourse}) {
         part->place({.percentWidth = 100, .percentHeight = 100});
         m_lists.add(*part);
     }
@@ -95,6 +104,13 @@ void JuniorCourseBox::setView(CourseMode mode)
     m_btnBack.setVisible(parts.back);
     if (!parts.panel)
         m_modeBeforePanel = mode;
+}
+
+void JuniorCourseBox::showMissingCourse(bool isMissing)
+{
+    m_missingCourse.setVisible(isMissing);
+    if (isMissing)
+        setView(CourseMode::TOPIC);
 }
 
 void JuniorCourseBox::showTasks(bool hasTasks, bool hasPlayableTask, bool isOffline, bool hasMoreToDownload,

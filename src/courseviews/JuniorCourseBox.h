@@ -33,6 +33,10 @@ public:
     // What lay under the panel can be used again when the panel has gone, or at once when it isn't animated.
     void hideTasks(bool animated = true);
 
+    // In place of a course that could not be loaded: says so, and offers to try again.
+    void showMissingCourse(bool isMissing);
+    controls::Button& reloadBtn() { return m_reloadBtn; }
+
     controls::Label& titleTxt() { return m_titleTxt; }
     controls::Button& btnBack() { return m_btnBack; }
     controls::TextInput& searchQueryInput() { return m_searchQueryInput; }
@@ -55,6 +59,9 @@ private:
     CourseBoxWithPaging m_courseDisplayBox;
     controls::List m_searchList;
     controls::Label m_emptyCourseMsg;
+    Group m_missingCourse;
+    controls::Label m_missingCourseMsg;
+    controls::Button m_reloadBtn;
     TaskBox m_taskBox;
 
     CourseMode m_mode = CourseMode::TOPIC;

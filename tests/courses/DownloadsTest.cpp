@@ -260,6 +260,26 @@ private slots:
         QCOMPARE(m_area->downloadAll, "COMPLETED_ALL");
     }
 
+    // The archive being unpacked is finished first, and only then is there anything to go on with.
+    void connectionComesBackWhileUnpacking()
+    {
+        const QString archive = address + "5/v1/html.zip";
+        run(DOWNLOAD_SINGLE_ACTIVITY, 5, "en_AU");
+        while (m_network->requests.last().url != QUrl(archive)) {
+            m_network->deliver();
+            m_clock.advance(5);
+        }
+        m_network->answer(m_network->requests.size() - 1, m_network->outcomes[archive]);
+        m_area->setConnection(false);
+        m_area->setConnection(true);
+        m_clock.advance(1000);
+        QCOMPARE(queue().count(State::Paused), 1);
+        QCOMPARE(m_area->resumeQuestions, 1);
+        run(Shared::RESUME_DOWNLOAD_ACTIVITIES);
+        deliverAll();
+        QCOMPARE(m_area->badge, 6);
+    }
+
     // Whatever breaks, the package never counts as complete, and the next one starts.
     void brokenPackages_data()
     {

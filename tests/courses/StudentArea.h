@@ -116,6 +116,8 @@ private:
     void retrieveAssessments(int classId) { courses->courseService().GetUserScheduledChallengeList(classId); }
     void show(bool force, bool reset)
     {
+        if (!model().courseDataReady())
+            return;
         shown += !force;
         resets += reset;
     }

@@ -7,6 +7,7 @@
 #include "platform/display/Stage.h"
 #include "support/ManualClock.h"
 
+#include <QSignalSpy>
 #include <QTest>
 
 using namespace courses;
@@ -35,7 +36,7 @@ class CourseViewTest : public QObject
                                  const bool isShow = name == "SHOW_CURRENT_VIEW_CONTENT";
                                  if (isShow && arguments.value(1).toBool())
                                      controller.resetView();
-                                 if (isShow)
+                                 if (isShow && classroom.model.courseDataReady())
                                      controller.showCourseData();
                                  else if (isOfInterest(name))
                                      ran << described(name, arguments);
@@ -172,6 +173,44 @@ private slots:
         QVERIFY(screen.controller.androidBackButtonHandler());
         classroom.load();
         QCOMPARE(screen.box.titleTxt().text(), "Topics");
+    }
+
+    // What is played must never be filed under the class that was chosen since.
+    void rowsGoWithTheirClass()
+    {
+        using app::StudentAreaActions::RESET_CLASS_DATA;
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        screen.press("Adding");
+        screen.heard();
+        classroom.bus.run(RESET_CLASS_DATA, 7, QString("small.course"), 31); // the same one, loaded anew
+        screen.press("Mental add");
+        QCOMPARE(screen.heard(),
+                 QStringList{"OPEN_ACTIVITY_COMMAND 102 4 en_AU 1 Adding - Mental add 31 7 false 0"});
+
+        search(screen, "add");
+        classroom.bus.run(RESET_CLASS_DATA, 8, QString("small.course"), 32);
+        for (const QString text : {"Adding", "Mental add", "Topics"})
+            QVERIFY2(!screen.shows(text), qPrintable(text));
+    }
+
+    void lostCourseCanBeLoadedAgain()
+    {
+        Classroom classroom;
+        CourseScreen screen(classroom);
+        const QString url = "other.course";
+        classroom.bus.run(app::StudentAreaActions::RESET_CLASS_DATA, 8, url, 32);
+        classroom.bus.run(StudentCourseActions::GET_REFRESH_DATA, 8, url, 32, QVariantList(),
+                          WeeklyStatisticsPointer(), ActivityResults(), TestResults(), Tasks());
+        QVERIFY(!screen.shows("Try again"));
+        classroom.bus.run(StudentAssetActions::LOAD_COURSE_ACTION, CourseNode(), url, 32);
+        QSignalSpy ran(&classroom.bus, &app::Commander::ran);
+        screen.press("Try again");
+        QVERIFY(!screen.shows("Try again"));
+        const bool isAskedFor = std::ranges::any_of(ran, [](const QVariantList& action) {
+            return action[0] == "REFRESH_CLASS_DATA" && action[1].toList() == QVariantList{8, 32};
+        });
+        QVERIFY(isAskedFor);
     }
 
     void pagesTurnBySwiping()
@@ -374,6 +413,20 @@ private slots:
         screen.controller.showCourseData();
         wait(screen, 500);
         QVERIFY(screen.shows("Mental add"));
+    }
+
+    void activitiesOfTestsAloneCanBeDownloaded()
+    {
+        using courses::GroupType::Test;
+        Classroom classroom({Classroom::topic(
+            1, "Adding", {Classroom::group(11, "Test", Test, {Classroom::activity(101, "Sums")})})});
+        UpdateScreen screen(classroom);
+        classroom.record(101).requireUpdate = true;
+        screen.controller.showCourseData();
+        screen.press("Sums");
+        screen.press("Get everything");
+        QCOMPARE(screen.heard(),
+                 (QStringList{"DOWNLOAD_SINGLE_ACTIVITY 101 en_GB", "DOWNLOAD_FULL_LIST [Adding, Sums]"}));
     }
 
     void updateViewDownloadsWhatItShows()

@@ -214,6 +214,20 @@ private slots:
         QCOMPARE(attemptsAtSchool(road, ACTIVITY), before + 1);
     }
 
+    void courseLostAtSignIn()
+    {
+        Road road;
+        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
+        road.settle();
+        road.school.expectTrouble("numbers.course", Trouble::CutOff);
+        road.signIn("mia", "apple7");
+        road.press("Close");
+        road.settle();
+        road.picture("000-course-lost");
+        road.press("Try again");
+        road.waitFor("Adding");
+    }
+
     void startWithoutNetwork()
     {
         Road road;
