@@ -178,6 +178,7 @@ private slots:
         ScriptedNetwork network;
         network.script("https://school.test/M-face-2.png", png(Qt::red));
         network.script("https://school.test/M-hat-1-1.png", png(Qt::blue));
+        qsizetype requests = 0;
         // The second start repairs, the third must find everything.
         for (int start = 1; start <= 3; ++start) {
             FacesDbSql faces(folder.path() + '/', network);
@@ -190,9 +191,9 @@ private slots:
             }
             QCOMPARE(found, 2);
             if (start == 3)
-                break;
-            network.requests.clear();
-            if (start == 2)
+                QCOMPARE(network.requests.size(), requests);
+            requests = network.requests.size();
+            if (start > 1)
                 continue;
             QFile file(folder.filePath("faces.db"));
             QVERIFY(file.open(QIODevice::ReadWrite));
@@ -202,7 +203,6 @@ private slots:
             file.seek(0);
             file.write(content);
         }
-        QCOMPARE(network.requests.size(), 0);
     }
 };
 
