@@ -219,7 +219,7 @@ private slots:
         Road road;
         road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
         road.settle();
-        road.school.expectTrouble("numbers.course", Trouble::CutOff);
+        road.school.expectTrouble("numbers.course", Trouble::CutOff, 2); // the first loss mends itself
         road.signIn("mia", "apple7");
         road.press("Close");
         road.settle();
