@@ -362,7 +362,7 @@ private slots:
         player.settle();
         QCOMPARE(player.remote.removed, isRemoved ? QStringList{"1001_1/"} : QStringList());
         QCOMPARE(player.told, isRemoved ? QStringList{"RedownloadActivityEvent 1001"} : QStringList());
-        QCOMPARE(app::Config::Instance().popupVisible(), !isRemoved);
+        QCOMPARE(player.stage.isCovered(), !isRemoved);
     }
 
     // The package has changed since the first answer was given.
