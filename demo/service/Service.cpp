@@ -167,10 +167,17 @@ void Service::addRoutes()
     });
 }
 
+// Ours reads lists by any class name, codecs in use by this one only: others end in a refused packet.
+static bool namesListsAsUsual(const std::string& packet)
+{
+    const QByteArrayView bytes(packet);
+    return bytes.count("ArrayCollection") == bytes.count("flex.messaging.io.ArrayCollection");
+}
+
 void Service::answerCalls(const httplib::Request& request, httplib::Response& response)
 {
     const auto packet = amf::readPacket(QByteArray::fromStdString(request.body));
-    if (!packet) {
+    if (!packet || !namesListsAsUsual(request.body)) {
         response.status = 400;
         return;
     }

@@ -5,8 +5,8 @@
 
 namespace amf {
 
-// The class under which the gateway knows its lists.
-static const QString ListClass = QStringLiteral("messaging.ArrayCollection");
+// The class under which other codecs know lists. Older files have another name for it, and are read too.
+static const QString ListClass = QStringLiteral("flex.messaging.io.ArrayCollection");
 
 static constexpr quint32 Externalizable = 4;
 static constexpr quint32 Dynamic = 8;

@@ -176,6 +176,18 @@ private slots:
         QVERIFY(results->Tasks.isEmpty());
     }
 
+    void listsOfOtherNamesAreRefused()
+    {
+        auto submit = requestOf<wire::ActivityAnswerRequest>(signIn("tom", "river4")->AuthToken);
+        submit->ActivityAnswerList = {answer(1, true)};
+        QByteArray packet =
+            amf::writeCall(STUDENT_CURRICULUM_NAMESPACE + ".SubmitActivityAnswer", {amf::toValue(submit)});
+        const QUrl gateway(m_service.address() + "x/Gateway.aspx");
+        QVERIFY(ask(net::postAmf(gateway, packet)));
+        packet.replace("flex.messaging.io.Array", "some.other.place.xArray");
+        QCOMPARE(ask(net::postAmf(gateway, packet)).error().status, 400);
+    }
+
     void hostsFiles()
     {
         const auto course = ask(net::get(m_service.address() + "courses/numbers.course"));

@@ -75,6 +75,7 @@ private slots:
     void refuses();
     void everyTruncatedInputIsRefused();
     void sharedListsStayShared();
+    void collectionsHaveTheNameThatCodecsKnow();
 
     void recordsComeBackAsTheirType();
     void defaultsAndConversionsOfMembers();
@@ -169,6 +170,17 @@ void AmfTest::reads()
     const Result<QVariant> read = amf::decode(bytes);
     QVERIFY2(read, qPrintable(read ? QString() : read.error().message));
     QVERIFY2(isSame(*read, value), qPrintable(QDebug::toString(*read)));
+}
+
+void AmfTest::collectionsHaveTheNameThatCodecsKnow()
+{
+    const QByteArray head = hex("0A07"), list = hex("09030106076F6E65");
+    const QByteArray written = amf::encode(QVariant::fromValue(amf::Collection{{"one"}}));
+    QCOMPARE(written.toHex(), (head + char(67) + "flex.messaging.io.ArrayCollection" + list).toHex());
+    QCOMPARE(amf::decode(written).value(), QVariantList{"one"});
+    // As in files of earlier versions.
+    const QByteArray earlier = head + char(51) + "messaging.ArrayCollection" + list;
+    QCOMPARE(amf::decode(earlier).value(), QVariantList{"one"});
 }
 
 void AmfTest::readsAmf0_data()
