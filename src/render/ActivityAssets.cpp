@@ -2,6 +2,7 @@
 
 #include "model/language/Trace.h"
 #include "platform/values/Annunciator.h"
+#include "platform/values/EventLoopEntry.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -16,10 +17,12 @@ ActivityAssets::ActivityAssets(const QString& file, Loaded loaded, Failed failed
 {
     const auto start = [=, this] {
         const auto result = load(file);
-        if (result && loaded)
-            loaded(*this);
-        else if (!result && failed)
-            failed(*this, result.error());
+        values::fromEventLoop([&] {
+            if (result && loaded)
+                loaded(*this);
+            else if (!result && failed)
+                failed(*this, result.error());
+        });
     };
     QMetaObject::invokeMethod(this, start, Qt::QueuedConnection);
 }

@@ -6,6 +6,7 @@
 #include "app/util/Annunciator.h"
 #include "app/util/RandomNumberGenerator.h"
 #include "app/util/Trace.h"
+#include "platform/values/EventLoopEntry.h"
 #include "support/ManualClock.h"
 
 #include <QtTest>
@@ -90,12 +91,17 @@ void LoggingTest::trackerKeepsWhatIsSwitchedOn()
         tracker.setShown(LogLevel::Warn, true);
         warn("first");
         debug("silent");
-        tracker.reportUncaught("Error", "silent");
+        const auto fail = [] { throw std::runtime_error("no such page"); };
+        values::fromEventLoop(fail);
         QCOMPARE(tracker.messages(), "\r" + first + "\r");
+        tracker.setAllowWrite(false);
+        tracker.setShown(LogLevel::Error, true);
+        values::fromEventLoop(fail);
+        QVERIFY(tracker.messages().endsWith("[ERROR] Error\nno such page\n\n\r"));
     }
     warn("nobody listens");
     ErrorTracker next(folder.path() + '/', clock);
-    QCOMPARE(next.messages(), first + "\r");
+    QCOMPARE(next.messages(), first + "\n\r");
     next.clearMessage();
     QVERIFY(QFile::exists(folder.filePath("log.txt"))); // writing is not allowed
     next.setAllowWrite(true);

@@ -18,6 +18,7 @@ private slots:
     void filesThatCannotBeReadAreToldOnce_data();
     void filesThatCannotBeReadAreToldOnce();
     void aDiscardedLibraryCallsNobody();
+    void aHandlerThatFailsEndsNothing();
     void picturesHaveTheirSizes_data();
     void picturesHaveTheirSizes();
     void aWidgetFindsItsClipsWheneverItIsSetUp();
@@ -116,6 +117,14 @@ void ActivityAssetsTest::aDiscardedLibraryCallsNobody()
     }
     QCoreApplication::processEvents();
     QCOMPARE(calls, 0);
+}
+
+void ActivityAssetsTest::aHandlerThatFailsEndsNothing()
+{
+    const ActivityAssets assets(write(sampleMovie()),
+                                [](ActivityAssets&) { throw std::runtime_error("no such page"); }, {});
+    QTest::ignoreMessage(QtWarningMsg, "A handler failed: no such page");
+    QCoreApplication::processEvents();
 }
 
 void ActivityAssetsTest::picturesHaveTheirSizes_data()

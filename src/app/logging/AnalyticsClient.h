@@ -4,14 +4,14 @@
 
 namespace app {
 
-// The outside analytics service, as the program uses it. This one is silent: it serves where no service key
-// is set, and in tests as the base of one that listens.
+// The outside analytics service, as the program uses it. This one is silent, and serves in tests as the
+// base of one that listens.
 class AnalyticsClient
 {
 public:
     virtual ~AnalyticsClient() = default;
 
-    virtual void startSession(const QString& /*serviceKey*/) {}
+    virtual void startSession() {}
     virtual void endSession() {}
     virtual void logEvent(const QString& /*name*/, const QVariantMap& /*parameters*/ = {}) {}
     virtual void logError(const QString& /*name*/, const QString& /*message*/) {}

@@ -1,9 +1,11 @@
 #include "app/logging/ErrorTracker.h"
 
 #include "app/util/Trace.h"
+#include "platform/values/EventLoopEntry.h"
 #include "platform/values/Pattern.h"
 
 #include <QFile>
+#include <QPointer>
 
 namespace app {
 
@@ -15,6 +17,10 @@ ErrorTracker::ErrorTracker(const QString& storageFolder, const values::Clock& cl
     const QByteArray earlier = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     m_messages = QString::fromUtf8(earlier) + '\r';
     setCommander(&LogMessage::commander());
+    values::failureHeard = [tracker = QPointer(this)](const QString& text) {
+        if (tracker)
+            tracker->reportUncaught("Error", text);
+    };
 }
 
 void ErrorTracker::registerLocalCommanderActions(Commander& commander)
@@ -61,7 +67,7 @@ void ErrorTracker::append(const QString& entry)
 {
     QFile file(m_fileName);
     if (m_allowWrite && file.open(QIODevice::Append))
-        file.write(entry.toUtf8());
+        file.write(entry.toUtf8() + '\n');
     m_messages += entry + '\r';
     emit messageChanged();
 }

@@ -25,7 +25,7 @@ public:
     // Empties the log and removes its file.
     void clearMessage();
 
-    // For errors that nobody caught.
+    // For errors that nobody caught. Those of handlers called by the event loop come here by themselves.
     void reportUncaught(const QString& name, const QString& text);
 
 signals:

@@ -36,8 +36,7 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     // Pages lie over everything that the application draws, its messages too.
     connect(&stage, &display::Stage::coverChanged, this,
             [this, &stage] { m_surroundings.browser.setCovered(stage.isCovered()); });
-    const QString analyticsKey = surroundings.settings.text("analyticsKey");
-    AnalyticsClient::current().startSession(analyticsKey);
+    AnalyticsClient::current().startSession();
     reportScreen(app::FlurryLogTypeEnum::SCREEN_RESOLUTION);
 
     webview::LocalPages& pages = webview::LocalPages::Instance();
@@ -64,8 +63,8 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
         connect(&device, &device::Device::backPressed, this,
                 [this] { values::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); }); });
     }
-    connect(&device, &device::Device::activated, this, [this, analyticsKey] {
-        AnalyticsClient::current().startSession(analyticsKey);
+    connect(&device, &device::Device::activated, this, [this] {
+        AnalyticsClient::current().startSession();
         reportScreen("Screen Activated");
     });
     connect(&device, &device::Device::deactivated, this, [] { AnalyticsClient::current().endSession(); });
@@ -83,8 +82,6 @@ void AndroidWrenfold::openLog()
     for (const LogLevel level :
          {LogLevel::Debug, LogLevel::Info, LogLevel::Warn, LogLevel::Error, LogLevel::Fatal})
         m_errorTracker->setShown(level, true);
-    connect(&m_mainController->core().commander, &app::Commander::handlerFailed, this,
-            [this](const QString& report) { m_errorTracker->reportUncaught("Error", report); });
     m_debugBox = std::make_unique<shell::DebugBox>(*m_errorTracker, shell::DebugBox::Corner::BottomLeft);
     m_mainScreen.add(*m_debugBox);
 }
