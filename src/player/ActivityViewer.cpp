@@ -2,6 +2,7 @@
 
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/logging/Log.h"
+#include "app/util/ColorGenerator.h"
 #include "app/util/ReadText.h"
 #include "platform/display/SharedClock.h"
 #include "player/getLocalText.h"
@@ -69,14 +70,6 @@ ActivityViewer::ActivityViewer(const Surroundings& surroundings)
     enter(State::Disabled);
 }
 
-// A paler variant for large areas.
-static QColor lightColor(const QColor& colour)
-{
-    const auto light = [](int channel) { return 256 - (256 - channel) / 2; };
-    return {std::min(255, light(colour.red())), std::min(255, light(colour.green())),
-            std::min(255, light(colour.blue()))};
-}
-
 void ActivityViewer::initialise(const Settings& settings)
 {
     m_userPreferences = settings.userPreferences;
@@ -84,7 +77,8 @@ void ActivityViewer::initialise(const Settings& settings)
     m_model.backgroundColor = settings.backgroundColor;
     m_model.backgroundContrastColor = settings.contrastColor;
     m_model.isOffline = settings.isOffline;
-    setStyle("backgroundColor", lightColor(settings.backgroundColor));
+    const int colour = int(settings.backgroundColor.rgb() & 0xFFFFFF);
+    setStyle("backgroundColor", QColor(app::ColorGenerator::getLightColor(colour, 0.5)));
 }
 
 void ActivityViewer::startActivity(const ActivityInfoModel& activity)

@@ -84,12 +84,15 @@ void DownloadTest::fileIsFetchedOnceAndThenKept()
                                   .httpURL = "http://host/course/7.dat",
                                   .relativePath = "Course/",
                                   .filename = "7.dat"}));
-    m_service->sendRequest({.alias = "files", .method = "Load"});
+    int bars = 0;
+    const ServiceRequest request{.alias = "files", .method = "Load", .addProgressBar = [&bars] { ++bars; }};
+    m_service->sendRequest(request);
     QCOMPARE(m_heard, QStringList());
     m_network->deliver();
     QCOMPARE(m_heard, QStringList{"course, Batch file"});
 
-    m_service->sendRequest({.alias = "files", .method = "Load"}); // delivered before it returns
+    m_service->sendRequest(request); // delivered before it returns
+    QCOMPARE(bars, 1);
     QCOMPARE(m_heard.value(1), "course, file exist");
     QCOMPARE(m_network->requests.size(), 1);
     QVERIFY(m_service->checkFile("Course/", "7.dat"));

@@ -6,10 +6,7 @@
 #include "platform/values/Result.h"
 
 #include <QPointer>
-
-namespace display {
-class Group;
-}
+#include <functional>
 
 namespace app {
 
@@ -25,7 +22,7 @@ struct ServiceRequest
     bool showBusy = true;
     bool resendOnFail = true; // after a lost connection, once there is one again
     QString busyMessage = {};
-    display::Group* progressBarGroup = nullptr; // gets a bar as large as itself while a file is downloaded
+    std::function<void()> addProgressBar = {}; // run when a file begins to be downloaded
 };
 
 // A file to download, into a folder of its own or that of its batch.
@@ -45,7 +42,7 @@ struct BatchRequest
     bool bubble = false;
     bool showBusy = false;
     QString busyMessage = {};
-    display::Group* progressBarGroup = nullptr;
+    std::function<void()> addProgressBar = {};
 };
 
 // The way to the services and file hosts. A caller registers a source under an alias, its handlers for a

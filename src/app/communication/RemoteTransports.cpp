@@ -7,8 +7,6 @@
 #include "app/communication/RemoteSingleton.h"
 #include "app/communication/SessionRule.h"
 #include "platform/amf/Packet.h"
-#include "platform/controls/Slider.h"
-#include "platform/display/Group.h"
 #include "platform/values/EventLoopEntry.h"
 
 #include <QJsonDocument>
@@ -160,28 +158,15 @@ void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCo
                         .bubble = request.bubble,
                         .showBusy = request.showBusy,
                         .busyMessage = request.busyMessage,
-                        .progressBarGroup = request.progressBarGroup});
-}
-
-// It only shows that something is on its way: whoever gave the room takes it out again.
-static void addProgressBar(display::Group& group)
-{
-    auto* const bar = new controls::Slider;
-    bar->setRange(0, 100);
-    bar->setStep(2);
-    bar->setStyle("highlightColor", QColor(0x0A246A));
-    bar->setTouchable(false);
-    bar->setWidth(group.width());
-    bar->setHeight(group.height());
-    group.add(*bar);
+                        .addProgressBar = request.addProgressBar});
 }
 
 QPointer<FileManager> RemoteService::sendRequestInBatch(const BatchRequest& request)
 {
     if (request.showBusy)
         showBusyIndicator(true, request.busyMessage);
-    if (request.progressBarGroup)
-        addProgressBar(*request.progressBarGroup);
+    if (request.addProgressBar)
+        request.addProgressBar();
     const QPointer<FileManager> manager = m_files.newDownload(request.relativePath);
     follow(*manager, request);
     manager->download(request.files);

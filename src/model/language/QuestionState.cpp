@@ -9,12 +9,6 @@ namespace model {
 
 using values::Pattern;
 
-static int nextIndex()
-{
-    static int count = 0;
-    return ++count;
-}
-
 static std::shared_ptr<ActivityData> restored(std::shared_ptr<ActivityData> data)
 {
     data->restoreAnswersLocal();
@@ -26,7 +20,7 @@ QuestionState::QuestionState(std::shared_ptr<ActivityData> questionData, values:
     : data(restored(std::move(questionData)))
     , clock(systemClock)
     , random(randomSource)
-    , index(nextIndex())
+    , index(nextIndex<QuestionState>())
     , resolver(*this, *data)
     , symbols(resolver)
 {

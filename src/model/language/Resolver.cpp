@@ -13,14 +13,8 @@ namespace model {
 
 using values::Pattern;
 
-static int nextIndex()
-{
-    static int count = 0;
-    return ++count;
-}
-
 Resolver::Resolver(QuestionState& question, const ActivityData& data)
-    : index(nextIndex())
+    : index(nextIndex<Resolver>())
     , providedAnswers(10, QString())
     , m_question(question)
     , m_answerHash(data.answerHashLocal)

@@ -28,4 +28,12 @@ private:
     static bool isCategoryOn(QLatin1String category);
 };
 
+// Numbers the objects of one class from 1, so that lines of the trace can tell them apart.
+template <typename Class>
+int nextIndex()
+{
+    static int count = 0;
+    return ++count;
+}
+
 } // namespace model

@@ -1,6 +1,7 @@
 #include "model/page/PageLayout.h"
 
 #include "model/language/QuestionState.h"
+#include "model/language/Trace.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,14 +10,8 @@ namespace model {
 // The smallest overlap that counts.
 static constexpr int overlapMinimum = 2;
 
-static int nextIndex()
-{
-    static int count = 0;
-    return ++count;
-}
-
 PageLayout::PageLayout(QuestionState& question, const QString& pageContext)
-    : index(nextIndex())
+    : index(nextIndex<PageLayout>())
     , context(pageContext)
     , m_question(question)
 {

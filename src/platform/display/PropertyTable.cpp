@@ -2,12 +2,11 @@
 
 #include "platform/display/DisplayObject.h"
 #include "platform/values/Numbers.h"
-
-#include <QLoggingCategory>
+#include "platform/values/Trace.h"
 
 namespace display {
 
-Q_LOGGING_CATEGORY(trace, "display.names", QtInfoMsg)
+using values::Trace;
 
 template <>
 std::optional<double> readAs(const QVariant& value)
@@ -96,12 +95,12 @@ static bool run(const auto& table, DisplayObject& object, const QString& name, c
 {
     const auto entry = table.find(name);
     if (entry == table.end()) {
-        qCDebug(trace) << object.name() << "has no" << name;
+        Trace::log(object.name(), " has no \"", name, "\"");
         return false;
     }
     if ((*entry)(object, value))
         return true;
-    qCDebug(trace) << name << "does not take" << value;
+    Trace::log(object.name(), " does not take \"", value.toString(), "\" as \"", name, "\"");
     return false;
 }
 
@@ -119,7 +118,7 @@ QVariant PropertyTable::get(const DisplayObject& object, const QString& name) co
 {
     const auto getter = m_getters.value(name);
     if (!getter)
-        qCDebug(trace) << object.name() << "has no readable" << name;
+        Trace::log(object.name(), " has no readable \"", name, "\"");
     return getter ? getter(object) : QVariant();
 }
 

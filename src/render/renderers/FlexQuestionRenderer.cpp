@@ -16,15 +16,9 @@ namespace render {
 using display::DisplayObject;
 using model::Trace;
 
-static int nextIndex()
-{
-    static int count = 0;
-    return ++count;
-}
-
 FlexQuestionRenderer::FlexQuestionRenderer(std::shared_ptr<model::Parser> parser, int level, int type,
                                            std::shared_ptr<ActivityAssets> assets, bool isOffline)
-    : m_index(nextIndex())
+    : m_index(model::nextIndex<FlexQuestionRenderer>())
     , m_parser(std::move(parser))
     , m_page(m_parser->enterPage(level, type))
     , m_assets(std::move(assets))
