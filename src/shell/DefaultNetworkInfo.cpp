@@ -3,22 +3,15 @@
 #include "app/logging/Log.h"
 #include "platform/device/Device.h"
 #include "platform/device/Settings.h"
+#include "platform/net/Address.h"
 
-#include <QHostAddress>
-#include <QUrl>
 #include <algorithm>
 
 namespace shell {
 
-static bool isOnThisDevice(const QString& address)
-{
-    const QString host = QUrl(address).host();
-    return host == u"localhost" || QHostAddress(host).isLoopback();
-}
-
 bool isNetWorkAvailable(const device::Device& device, const device::Settings& settings)
 {
-    if (isOnThisDevice(settings.text("liveEntryPoint")))
+    if (net::isOnThisDevice(QUrl(settings.text("liveEntryPoint"))))
         return true;
     const auto interfaces = device.networkInterfaces();
     return std::any_of(interfaces.begin(), interfaces.end(), [](const device::NetworkInterface& found) {

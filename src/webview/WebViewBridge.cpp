@@ -34,17 +34,21 @@ static QUrl originOf(const QUrl& address)
 // The application serves the page that it has loaded, and not one of others that this page has led to.
 bool WebViewBridge::isOwnPage() const
 {
-    return originOf(m_view->address()) == originOf(m_view->requestedAddress());
+    const QUrl asked = m_view->requestedAddress(), present = m_view->address();
+    // Many hosts lead from http to https, which is the safer of the two.
+    const bool isMadeSafer =
+        asked.scheme() == u"http" && present.scheme() == u"https" && asked.host() == present.host();
+    return isMadeSafer || originOf(present) == originOf(asked);
 }
 
 QVariant WebViewBridge::filePaths() const
 {
-    if (!m_view->address().isLocalFile())
-        return {};
-    const QString working = QUrl::fromLocalFile(m_folders.working).toString();
+    // Pages of the web wait for the answer too, but have no place on the device.
+    const LinkedFolders folders = m_view->address().isLocalFile() ? m_folders : LinkedFolders();
+    const QString working = QUrl::fromLocalFile(folders.working).toString();
     return QVariantMap{{"rootPath", working},
                        {"sourcePath", working},
-                       {"docsPath", QUrl::fromLocalFile(m_folders.documents).toString()},
+                       {"docsPath", QUrl::fromLocalFile(folders.documents).toString()},
                        {"extensions", QVariantList{"html", "htm", "css", "js"}}};
 }
 
@@ -71,7 +75,8 @@ void WebViewBridge::openLocal(const QString& folder, const QString& path)
 {
     if (folder.isEmpty() || !m_view->address().isLocalFile())
         return;
-    if (const auto file = files::safeJoin(folder, {}, path))
+    const auto file = files::safeJoin(folder, {}, path);
+    if (file && m_view->mayRead(QUrl::fromLocalFile(*file)))
         m_view->load(QUrl::fromLocalFile(*file));
 }
 

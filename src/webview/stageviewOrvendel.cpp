@@ -1,7 +1,5 @@
 #include "webview/stageviewOrvendel.h"
 
-#include "platform/display/StageView.h"
-
 namespace webview {
 
 stageviewOrvendel::stageviewOrvendel(std::unique_ptr<web::View> page, QSizeF size, QPointF offset,
@@ -19,14 +17,12 @@ void stageviewOrvendel::positionStageWebView()
     const QSizeF place(container()->width(), container()->height());
     setPos((place.width() - boxSize().width() - m_offset.x()) / 2,
            (place.height() - boxSize().height() - m_offset.y()) / 2);
-    const QRectF area = globalTransform().mapRect(contentBounds());
-    m_bridge.view().setRectangle(display::windowArea(*this, area));
+    m_bridge.view().setRectangle(globalTransform().mapRect(contentBounds()));
 }
 
 void stageviewOrvendel::placeOver(const display::DisplayObject& applicationView)
 {
-    const QRectF area = applicationView.globalTransform().mapRect(contentBounds());
-    m_bridge.view().setRectangle(display::windowArea(applicationView, area));
+    m_bridge.view().setRectangle(applicationView.globalTransform().mapRect(contentBounds()));
 }
 
 void stageviewOrvendel::showSnapshot()

@@ -122,7 +122,7 @@ void SSOLoginTest::tokenSignsInAndOut()
     SingleSignOn sso;
     QVERIFY(sso.page().isPrivate);
     QVERIFY(sso.page().isVisible);
-    QCOMPARE(sso.page().rectangle, QRect(10, 20, 300, 200));
+    QCOMPARE(sso.page().rectangle, QRectF(10, 20, 300, 200));
     sso.page().navigate(QUrl("https://id.school/second"));
     QVERIFY(sso.heard.isEmpty());
     sso.page().navigate(QUrl("https://app.school/?token=abc&more=1"));

@@ -162,7 +162,7 @@ private slots:
         QVERIFY(config.readAll().contains("answers: '1,x'"));
         web::SilentView& page = *player.browser.views.last();
         QVERIFY(page.isVisible);
-        QVERIFY(QRect(448, 84, 800, 652).contains(page.rectangle)); // right of the list
+        QVERIFY(QRectF(448, 84, 800, 652).contains(page.rectangle)); // right of the list
         call(page, {"submit", {QVariantList{7}, true}});
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
     }

@@ -89,6 +89,12 @@ private slots:
                                    << "https://match.test/b" << true << false;
         QTest::newRow("other site") << "https://match.test/a"
                                     << "https://else.test/a" << false << false;
+        QTest::newRow("made safer") << "http://match.test/a?t=1"
+                                    << "https://match.test/a?t=1" << true << false;
+        QTest::newRow("made unsafe") << "https://match.test/a"
+                                     << "http://match.test/a" << false << false;
+        QTest::newRow("other site, safer") << "http://match.test/a"
+                                           << "https://else.test/a" << false << false;
         QTest::newRow("local") << "file:///pages/a.html"
                                << "file:///pages/b.html" << true << true;
     }
@@ -114,7 +120,11 @@ private slots:
         call({"exit"});
         QTEST(isServed, "isServed");
         call({"___getFilePaths", {}, "[SWVMethod]___getFilePaths"});
-        QCOMPARE(!page.scripts.isEmpty(), isLocal);
+        QCOMPARE(!page.scripts.isEmpty(), isServed);
+        for (const QString& script : std::as_const(page.scripts)) {
+            const auto answer = BridgeMessage::decoded(script.section('\'', 1, 1).toLatin1());
+            QCOMPARE(answer->arguments[0].toMap()["rootPath"], isLocal ? "file:///working" : "");
+        }
         page.navigate(QUrl("applink:/../secret.html"));
         QVERIFY(!page.requestedAddress().path().contains("secret"));
         page.navigate(QUrl("applink:/help/a.html"));

@@ -2,6 +2,7 @@
 
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/Log.h"
+#include "platform/net/Address.h"
 
 #include <QRegularExpression>
 #include <QUrlQuery>
@@ -62,7 +63,7 @@ void ReadText::playAnswer(const QString& answer)
     };
     // An answer must not make the program open files of the device.
     const QUrl url(address);
-    if (url.scheme() != u"http" && url.scheme() != u"https")
+    if (!net::isWebAddress(url))
         return fail();
     connect(start(url), &sound::Playback::failed, this, fail);
 }

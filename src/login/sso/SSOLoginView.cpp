@@ -2,6 +2,7 @@
 
 #include "app/actions/SharedActions.h"
 #include "app/actions/WebBrowserActions.h"
+#include "platform/net/Address.h"
 #include "platform/values/EventLoopEntry.h"
 
 #include <QCoreApplication>
@@ -9,7 +10,7 @@
 namespace login {
 
 using namespace app::WebBrowserActions;
-using web::isWebAddress;
+using net::isWebAddress;
 
 // A sign-out page that fails or is never done must not hold up anyone.
 static constexpr qint64 LongestSignOut = 15'000;
@@ -53,7 +54,7 @@ SSOLoginView::SSOLoginView(web::Browser& browser, values::Clock& clock, app::Com
 
 SSOLoginView::~SSOLoginView() = default;
 
-void SSOLoginView::createSSOWebView(const QRect& area)
+void SSOLoginView::createSSOWebView(const QRectF& area)
 {
     m_web->setVisible(false);
     m_web->setRectangle(area);

@@ -21,8 +21,8 @@ public:
                  const QVariantMap& settings, bool savePassword);
     ~SSOLoginView() override;
 
-    // In pixels of the application's window.
-    void createSSOWebView(const QRect& area);
+    // In points of the stage.
+    void createSSOWebView(const QRectF& area);
     void load(const QString& url);
     // Closes the page; false when that was done before.
     bool cleanUp();

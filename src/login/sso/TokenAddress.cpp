@@ -1,8 +1,7 @@
 #include "login/sso/TokenAddress.h"
 
 #include "app/logging/Log.h"
-
-#include <QHostAddress>
+#include "platform/net/Address.h"
 
 namespace login {
 
@@ -72,10 +71,7 @@ static QString encoded(const QString& text)
 
 static bool isTrusted(const QUrl& address)
 {
-    if (address.scheme() == u"https")
-        return true;
-    const bool isOwn = address.host() == u"localhost" || QHostAddress(address.host()).isLoopback();
-    return address.scheme() == u"http" && (isOwn || app::isQAEnvironment());
+    return app::isQAEnvironment() ? net::isWebAddress(address) : net::isSafeAddress(address);
 }
 
 TokenSearch::TokenSearch(const QString& pattern)

@@ -1,11 +1,13 @@
 #include "platform/device/Device.h"
 
+#include "platform/net/Address.h"
+
 namespace device {
 
 bool Device::openPage(const QUrl& address)
 {
-    const bool isWebPage = address.scheme() == "http" || address.scheme() == "https";
-    return isWebPage && address.isValid() && !address.host().isEmpty() && openInBrowser(address);
+    return net::isWebAddress(address) && address.isValid() && !address.host().isEmpty() &&
+           openInBrowser(address);
 }
 
 } // namespace device

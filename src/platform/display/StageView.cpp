@@ -106,13 +106,6 @@ void StageView::leaveEvent(QEvent* event)
     QGraphicsView::leaveEvent(event);
 }
 
-QRect windowArea(const DisplayObject& object, const QRectF& globalArea)
-{
-    const QList<QGraphicsView*> windows = object.scene() ? object.scene()->views() : QList<QGraphicsView*>();
-    const auto* window = windows.isEmpty() ? nullptr : qobject_cast<const StageView*>(windows.first());
-    return window ? window->widgetArea(globalArea) : globalArea.toAlignedRect();
-}
-
 // Text fields keep the focus while something covers them, and are typed into again afterwards.
 bool StageView::isFocusReachable() const
 {
@@ -141,7 +134,7 @@ void StageView::keyPressEvent(QKeyEvent* event)
     if (isFocusReachable())
         return QGraphicsView::keyPressEvent(event);
     event->ignore(); // the window may have a use for it too
-    emit m_stage.keyPressed(event->key(), event->text());
+    values::fromEventLoop([&] { emit m_stage.keyPressed(event->key(), event->text()); });
 }
 
 } // namespace display

@@ -17,8 +17,6 @@ public:
     ~StageView() override;
 
     Stage& stage() const { return m_stage; }
-    // Where an area in global coordinates lies in this widget, for what is laid over it.
-    QRect widgetArea(const QRectF& globalArea) const { return mapFromScene(globalArea).boundingRect(); }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -39,9 +37,5 @@ private:
     QGraphicsScene m_scene;
     bool m_isForeignPress = false;
 };
-
-// Where an area in global coordinates lies in the window that shows the object. Without a window the stage's
-// points count as its pixels.
-QRect windowArea(const DisplayObject& object, const QRectF& globalArea);
 
 } // namespace display

@@ -1,8 +1,8 @@
 #include "platform/net/HttpNetwork.h"
 
+#include "platform/net/Address.h"
 #include "platform/net/HttpTransfer.h"
 
-#include <QHostAddress>
 #include <QPointer>
 
 namespace net {
@@ -13,19 +13,10 @@ HttpNetwork::HttpNetwork(values::Clock& clock, PlainHttp plainHttp)
 {
 }
 
-static bool isLoopback(const QString& host)
-{
-    return host == "localhost" || QHostAddress(host).isLoopback();
-}
-
 static bool isAllowed(const QUrl& url, HttpNetwork::PlainHttp plainHttp)
 {
-    if (url.host().isEmpty())
-        return false;
-    if (url.scheme() == "https")
-        return true;
-    return url.scheme() == "http" &&
-           (plainHttp == HttpNetwork::PlainHttp::Anywhere || isLoopback(url.host()));
+    const bool isAnyAllowed = plainHttp == HttpNetwork::PlainHttp::Anywhere;
+    return !url.host().isEmpty() && (isAnyAllowed ? isWebAddress(url) : isSafeAddress(url));
 }
 
 Network::Transfer HttpNetwork::send(Request request, Handler handler)

@@ -1,5 +1,6 @@
 #include "platform/sound/SystemPlayback.h"
 
+#include "platform/net/Address.h"
 #include "platform/values/EventLoopEntry.h"
 
 #include <QAudioOutput>
@@ -73,7 +74,7 @@ MediaPlayback::MediaPlayback(const QUrl& source, double volume, net::Network& ne
     connect(&m_player, &QMediaPlayer::positionChanged, this, &MediaPlayback::move);
     connect(
         &m_player, &QMediaPlayer::errorOccurred, this, [this] { end(End::Failed); }, Qt::QueuedConnection);
-    if (source.scheme().startsWith("http")) {
+    if (net::isWebAddress(source)) {
         fetch(source, network);
     } else {
         m_player.setSource(source);

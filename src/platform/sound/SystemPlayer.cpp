@@ -1,5 +1,6 @@
 #include "platform/sound/SystemPlayer.h"
 
+#include "platform/net/Address.h"
 #include "platform/sound/SystemPlayback.h"
 
 #include <QAudioDevice>
@@ -20,7 +21,7 @@ Playback* SystemPlayer::play(const QUrl& source, double volume)
 {
     if (QMediaDevices::defaultAudioOutput().isNull())
         return SilentPlayer().play(source);
-    const bool isShort = source.path().endsWith(".wav") && !source.scheme().startsWith("http");
+    const bool isShort = source.path().endsWith(".wav") && !net::isWebAddress(source);
     if (!isShort)
         return new MediaPlayback(source, volume, m_network, m_clock, &m_playbacks);
     auto& loaded = m_loaded[source];

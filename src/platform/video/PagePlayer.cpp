@@ -34,7 +34,7 @@ void PagePlayer::load(const QUrl& stream)
     m_view->load(QUrl("data:text/html;base64," + QString::fromLatin1(content.toBase64())));
 }
 
-void PagePlayer::show(const QRect& rectangle)
+void PagePlayer::show(const QRectF& rectangle)
 {
     m_view->setRectangle(rectangle);
     m_view->setVisible(true);

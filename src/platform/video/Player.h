@@ -11,7 +11,7 @@ class Player : public QObject
 public:
     // Loads the stream and plays it as soon as it can.
     virtual void load(const QUrl& stream) = 0;
-    virtual void show(const QRect& rectangle) = 0; // in pixels of the application's window
+    virtual void show(const QRectF& rectangle) = 0; // in points of the stage
     // Takes the film off the screen and halts it.
     virtual void hide() = 0;
 
@@ -29,7 +29,7 @@ public:
     explicit PagePlayer(web::Browser& browser);
 
     void load(const QUrl& stream) override;
-    void show(const QRect& rectangle) override;
+    void show(const QRectF& rectangle) override;
     void hide() override;
 
 private:
@@ -44,10 +44,10 @@ class SilentPlayer : public Player
     Q_OBJECT
 public:
     QUrl stream;
-    QRect rectangle; // empty while hidden
+    QRectF rectangle; // empty while hidden
 
     void load(const QUrl& given) override { stream = given; }
-    void show(const QRect& given) override { rectangle = given; }
+    void show(const QRectF& given) override { rectangle = given; }
     void hide() override { rectangle = {}; }
 };
 

@@ -2,14 +2,38 @@
 
 #include "platform/values/EventLoopEntry.h"
 
+#include <QEvent>
+#include <QGraphicsView>
 #include <QWebEngineHistory>
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
 #include <QWebEngineProfile>
+#include <QWebEngineUrlRequestInfo>
+#include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineUrlScheme>
 #include <QWebEngineView>
 
 namespace web {
+
+// Keeps local pages to the folders that they may read. The engine asks for every frame, picture and script,
+// and for what scripts fetch.
+class FileGuard : public QWebEngineUrlRequestInterceptor
+{
+public:
+    FileGuard(View& view, QObject* parent)
+        : QWebEngineUrlRequestInterceptor(parent)
+        , m_view(&view)
+    {
+    }
+    void interceptRequest(QWebEngineUrlRequestInfo& request) override
+    {
+        if (request.requestUrl().isLocalFile() && !(m_view && m_view->mayRead(request.requestUrl())))
+            request.block(true);
+    }
+
+private:
+    QPointer<View> m_view;
+};
 
 // Asks the view before it follows a link. Outlives the view by one turn of the event loop.
 class Page : public QWebEnginePage
@@ -46,11 +70,13 @@ EngineView::EngineView(QWidget& window, QWebEngineProfile& profile)
     : m_widget(new QWebEngineView(&window))
 {
     auto* page = new Page(*this, profile, m_widget);
+    page->setUrlRequestInterceptor(new FileGuard(*this, page));
     m_widget->setPage(page);
     m_widget->setContextMenuPolicy(Qt::NoContextMenu);
     connect(page, &QWebEnginePage::loadingChanged, this, &EngineView::noteLoading);
     connect(page, &QWebEnginePage::urlChanged, this,
             [this](const QUrl& address) { values::fromEventLoop([&] { emit addressChanged(address); }); });
+    window.installEventFilter(this);
     updateVisibility();
 }
 
@@ -106,9 +132,28 @@ void EngineView::run(const QString& script)
     m_widget->page()->runJavaScript(script);
 }
 
-void EngineView::setRectangle(const QRect& rectangle)
+void EngineView::setRectangle(const QRectF& rectangle)
 {
-    m_widget->setGeometry(rectangle);
+    m_rectangle = rectangle;
+    place();
+}
+
+// In a window without a stage the points count as its pixels.
+void EngineView::place()
+{
+    if (!m_widget)
+        return;
+    const auto* stage = qobject_cast<const QGraphicsView*>(m_widget->parentWidget());
+    const QTransform toWindow = stage ? stage->viewportTransform() : QTransform();
+    m_widget->setGeometry(toWindow.mapRect(m_rectangle).toAlignedRect());
+}
+
+bool EngineView::eventFilter(QObject* window, QEvent* event)
+{
+    // Later, since the window fits its stage only after this.
+    if (event->type() == QEvent::Resize)
+        QMetaObject::invokeMethod(this, &EngineView::place, Qt::QueuedConnection);
+    return View::eventFilter(window, event);
 }
 
 void EngineView::setVisible(bool visible)

@@ -22,7 +22,7 @@ public:
     void stop() override;
     bool goBack() override;
     void run(const QString& script) override;
-    void setRectangle(const QRect& rectangle) override;
+    void setRectangle(const QRectF& rectangle) override;
     void setVisible(bool visible) override;
     QPixmap snapshot() override;
 
@@ -31,13 +31,16 @@ public:
     void deleteWithPage(QWebEngineProfile& profile);
 
 protected:
+    bool eventFilter(QObject* window, QEvent* event) override;
     int start(const QUrl& address) override;
 
 private:
     void noteLoading(const QWebEngineLoadingInfo& info);
     void updateVisibility();
+    void place();
 
     QPointer<QWebEngineView> m_widget; // belongs to the window
+    QRectF m_rectangle;
     int m_load = 0;
     bool m_isStarted = false; // whether what the engine reports is about the last load()
     bool m_isVisible = true;

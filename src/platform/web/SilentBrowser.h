@@ -13,7 +13,7 @@ class SilentView : public View
     Q_OBJECT
 public:
     QStringList scripts;
-    QRect rectangle;
+    QRectF rectangle;
     bool isVisible = true;
     bool isPrivate = false;
 
@@ -24,9 +24,9 @@ public:
     void stop() override { ++m_load; }
     bool goBack() override;
     void run(const QString& script) override { scripts << script; }
-    void setRectangle(const QRect& given) override { rectangle = given; }
+    void setRectangle(const QRectF& given) override { rectangle = given; }
     void setVisible(bool visible) override { isVisible = visible; }
-    QPixmap snapshot() override { return QPixmap(rectangle.size()); }
+    QPixmap snapshot() override { return QPixmap(rectangle.size().toSize()); }
 
 protected:
     int start(const QUrl& address) override;

@@ -1,10 +1,20 @@
 #include "platform/web/View.h"
 
+#include <QFileInfo>
+#include <algorithm>
+
 namespace web {
 
-bool isWebAddress(const QUrl& address)
+bool View::mayRead(const QUrl& file) const
 {
-    return address.scheme() == u"https" || address.scheme() == u"http";
+    const QString path = QFileInfo(file.toLocalFile()).canonicalFilePath();
+    const auto isWithin = [&path](const QString& folder) {
+        const QString place = QFileInfo(folder).canonicalFilePath();
+        return !place.isEmpty() && path.startsWith(place + '/');
+    };
+    // The engine passes over a host, which would be the path's first part here.
+    return file.host().isEmpty() &&
+           (readableFolders.isEmpty() || std::ranges::any_of(readableFolders, isWithin));
 }
 
 int View::load(const QUrl& address)

@@ -8,9 +8,6 @@
 
 namespace web {
 
-// Whether an address is one of the web, which pages may be led to.
-bool isWebAddress(const QUrl& address);
-
 // A web page laid over the application. It may be destroyed at any time, also inside its own signals and
 // inside mayNavigate. Loads are numbered from 1; a later load makes the signals of earlier ones fall silent.
 class View : public QObject
@@ -22,6 +19,10 @@ public:
     // application's own schemes, which arrive here and are never followed; frames within it cannot.
     std::function<bool(const QUrl& address)> mayNavigate;
 
+    // Where there are any, local pages read only what lies in these folders, by whatever way they name it.
+    QStringList readableFolders;
+    bool mayRead(const QUrl& file) const;
+
     int load(const QUrl& address); // gives the load's number
     // What was loaded last, wherever the page has led since.
     QUrl requestedAddress() const { return m_requestedAddress; }
@@ -30,8 +31,8 @@ public:
     virtual bool goBack() = 0; // false when there is no page to go back to
     virtual void run(const QString& script) = 0;
 
-    // In pixels of the application's window.
-    virtual void setRectangle(const QRect& rectangle) = 0;
+    // In points of the stage. The page keeps its place there when the window gets another size.
+    virtual void setRectangle(const QRectF& rectangle) = 0;
     virtual void setVisible(bool visible) = 0;
     virtual QPixmap snapshot() = 0;
 

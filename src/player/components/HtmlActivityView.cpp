@@ -5,7 +5,7 @@
 #include "platform/values/Random.h"
 #include "player/utils/HtmlQuestionFiles.h"
 
-#include <QDir>
+#include <QFileInfo>
 
 namespace player {
 
@@ -30,10 +30,12 @@ HtmlActivityView::HtmlActivityView(ActivityModel& activityModel, web::Browser& b
     , m_model(activityModel)
 {
     addCallbacks();
-    // Only the activity's own files and the framework's, which lie below the same root.
-    const QString root = QFileInfo(packageFolder(m_model)).path() + '/';
-    bridge().mayOpen = [root](const QUrl& address) {
-        return address.isLocalFile() && QDir::cleanPath(address.toLocalFile()).startsWith(root);
+    // Only the activity's own files and those of the frameworks, which lie beside it.
+    const QString package = packageFolder(m_model);
+    web::View& page = bridge().view();
+    page.readableFolders = {package, package + "/../common", package + "/../vendor"};
+    bridge().mayOpen = [&page](const QUrl& address) {
+        return address.isLocalFile() && page.mayRead(address);
     };
     connect(&m_model, &ActivityModel::currentStateChanged, this, &HtmlActivityView::giveWay);
     giveWay();

@@ -1,6 +1,7 @@
 #include "player/videos/VideoClickViewService.h"
 
 #include "app/models/Config.h"
+#include "platform/net/Address.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -34,7 +35,7 @@ Result<QUrl> VideoDescription::stream() const
     if (chapters.isEmpty() || chapters[0].resolutions.isEmpty())
         return failure(Error::Kind::NotFound, "The video has no stream that can be played.");
     const QUrl url = chapters[0].resolutions[0].url;
-    if (url.scheme() != u"http" && url.scheme() != u"https")
+    if (!net::isWebAddress(url))
         return failure(Error::Kind::Refused, "The video does not come from the web.");
     return url;
 }

@@ -1,7 +1,5 @@
 #include "player/videos/VideoController.h"
 
-#include "platform/display/StageView.h"
-
 namespace player {
 
 static constexpr double MARGIN = 16;
@@ -45,7 +43,7 @@ void VideoController::play(const QUrl& stream, int level)
     // The buttons for other levels stand below the film.
     const display::DisplayObject& place = m_panel->supportContent();
     const QRectF film = place.contentBounds().adjusted(MARGIN, MARGIN, -MARGIN, isAdaptive ? -92 : -MARGIN);
-    m_film.showPlayer(display::windowArea(place, place.globalTransform().mapRect(film)));
+    m_film.showPlayer(place.globalTransform().mapRect(film));
 }
 
 void VideoController::hide()

@@ -1,7 +1,6 @@
 #include "web/dictionary/ConceptSearchView.h"
 
 #include "app/logging/AnalyticsClient.h"
-#include "platform/display/StageView.h"
 #include "platform/style/Texts.h"
 
 namespace dictionary {
@@ -197,8 +196,7 @@ void ConceptSearchView::makeWebView()
 
 void ConceptSearchView::placeWebView()
 {
-    const QRectF area = m_panel.globalTransform().mapRect(m_isFullscreen ? fullArea : pageArea);
-    m_web->setRectangle(display::windowArea(*this, area));
+    m_web->setRectangle(m_panel.globalTransform().mapRect(m_isFullscreen ? fullArea : pageArea));
 }
 
 void ConceptSearchView::fullScreen(bool isFull)

@@ -1,6 +1,7 @@
 #include "web/pages/WebBrowser.h"
 
 #include "app/actions/WebBrowserActions.h"
+#include "platform/net/Address.h"
 
 namespace webpages {
 
@@ -9,9 +10,8 @@ using namespace app::WebBrowserActions;
 // A page that goes elsewhere again and again by itself would never be seen.
 static constexpr int mostRestores = 3;
 
-WebBrowser::WebBrowser(web::Browser& browser, ToWindow toWindow)
+WebBrowser::WebBrowser(web::Browser& browser)
     : m_browser(browser)
-    , m_toWindow(std::move(toWindow))
 {
 }
 
@@ -25,9 +25,9 @@ void WebBrowser::registerLocalCommanderActions(app::Commander& commander)
 void WebBrowser::makeView()
 {
     m_web = m_browser.makePrivateView();
-    m_web->setRectangle(m_toWindow(m_area));
+    m_web->setRectangle(m_area);
     // On its way to its first showing the page may be sent on by its host.
-    m_web->mayNavigate = [this](const QUrl& address) { return !m_isHolding && web::isWebAddress(address); };
+    m_web->mayNavigate = [this](const QUrl& address) { return !m_isHolding && net::isWebAddress(address); };
     QObject::connect(m_web.get(), &web::View::loaded, m_web.get(), [this] { pageLoaded(); });
     QObject::connect(m_web.get(), &web::View::failed, m_web.get(), [this] { setPageShown(true); });
     QObject::connect(m_web.get(), &web::View::addressChanged, m_web.get(),
@@ -37,7 +37,7 @@ void WebBrowser::makeView()
 void WebBrowser::showPage(const QString& address)
 {
     const QUrl page(address);
-    if (!web::isWebAddress(page) || (m_web && m_web->requestedAddress() == page))
+    if (!net::isWebAddress(page) || (m_web && m_web->requestedAddress() == page))
         return;
     if (!m_web)
         makeView();
@@ -84,7 +84,7 @@ void WebBrowser::initialize(const QRectF& area)
 {
     m_area = area;
     if (m_web)
-        m_web->setRectangle(m_toWindow(m_area));
+        m_web->setRectangle(m_area);
 }
 
 void WebBrowser::hidePage()

@@ -12,10 +12,7 @@ namespace webpages {
 class WebBrowser : public app::ComponentBaseClass
 {
 public:
-    // Tells where an area of the stage lies in the application's window.
-    using ToWindow = std::function<QRect(const QRectF&)>;
-
-    WebBrowser(web::Browser& browser, ToWindow toWindow);
+    explicit WebBrowser(web::Browser& browser);
 
     void cleanUp() override;
 
@@ -33,7 +30,6 @@ private:
     void addressChanged(const QUrl& address);
 
     web::Browser& m_browser;
-    ToWindow m_toWindow;
     QRectF m_area;
     QUrl m_requestedAddress;
     std::unique_ptr<web::View> m_web;

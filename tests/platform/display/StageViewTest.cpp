@@ -42,6 +42,15 @@ private slots:
             QVERIFY2(QLineF(press, {50, 50}).length() < 3, qPrintable(QString::number(press.x())));
     }
 
+    void aKeyWhoseHandlerFailsEndsNothing()
+    {
+        Stage stage;
+        StageView view(stage);
+        connect(&stage, &Stage::keyPressed, this, [] { throw std::runtime_error("no such key"); });
+        QTest::ignoreMessage(QtWarningMsg, "A handler failed: no such key");
+        QTest::keyClick(&view, Qt::Key_A);
+    }
+
     // A window paints only what has changed; grab() would paint everything.
     void changesWithinAMaskArePainted()
     {

@@ -1,3 +1,4 @@
+#include "platform/display/StageView.h"
 #include "platform/web/EngineBrowser.h"
 #include "support/CannedServer.h"
 
@@ -5,6 +6,7 @@
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QWebEngineView>
 
 // The engine's processes start slowly on a busy machine.
 #define COMPARE_SOON(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 30'000)
@@ -128,6 +130,90 @@ private slots:
         QCOMPARE(found(m_browser->makeView()), "ann");
         QCOMPARE(found(m_browser->makePrivateView()), "nobody");
         QCOMPARE(found(m_browser->makePrivateView()), "nobody");
+    }
+
+    // A page that reads what it is given by every means, and writes into its address what it got.
+    void localPagesReadTheirFoldersOnly()
+    {
+        const QDir root(m_folder.path());
+        const auto write = [&](const QString& name) {
+            QVERIFY(root.mkpath(QFileInfo(name).path()));
+            QFile file(root.filePath(name));
+            QVERIFY(file.open(QIODevice::WriteOnly));
+            file.write(
+                "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><text>hello</text></svg>");
+        };
+        for (const char* name : {"package/own.svg", "common/1/shared.svg", "packages/other.svg", "ann.svg"})
+            write(name);
+        QVERIFY(QFile::link(root.filePath("ann.svg"), root.filePath("package/link.svg")));
+        QVERIFY(QFile::link(root.path(), root.filePath("package/all")));
+        const QUrl reader = page("package/reader.html", R"(<script>
+            const means = {
+              xhr: (address, done) => {
+                const request = new XMLHttpRequest();
+                request.onloadend = () => done(request.responseText.includes('hello'));
+                request.open('GET', address);
+                request.send();
+              },
+              fetch: (address, done) => fetch(address).then(() => done(true), () => done(false)),
+              img: (address, done) => {
+                const picture = new Image();
+                picture.onload = () => done(true);
+                picture.onerror = () => done(false);
+                picture.src = address;
+              },
+              iframe: (address, done) => {
+                const frame = document.createElement('iframe');
+                frame.onload = () => {
+                  let text = '';
+                  try { text = frame.contentDocument.documentElement.textContent; } catch (error) {}
+                  done(text.includes('hello'));
+                };
+                frame.src = address;
+                document.body.append(frame);
+              },
+            };
+            const read = address => Promise.all(Object.entries(means).map(([name, read]) =>
+                new Promise(done => read(address, done)).then(isRead => isRead ? name : '')))
+                .then(names => { location.hash = names.filter(name => name).join('+') || 'nothing'; });
+            </script>)");
+        const auto view = m_browser->makeView();
+        view->readableFolders = {root.filePath("package"), root.filePath("common"), root.filePath("missing")};
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        view->load(reader);
+        COMPARE_SOON(loaded.count(), 1);
+        const auto read = [&](const QString& address) {
+            view->run("location.hash = ''; read('" + address + "')");
+            (void)QTest::qWaitFor([&] { return !view->address().fragment().isEmpty(); }, 30'000);
+            const QString result = view->address().fragment();
+            view->run("location.hash = ''");
+            (void)QTest::qWaitFor([&] { return view->address().fragment().isEmpty(); }, 30'000);
+            return result;
+        };
+        for (const char* allowed : {"own.svg", "../common/1/shared.svg", "all/package/own.svg"})
+            QCOMPARE(read(allowed), "xhr+fetch+img+iframe");
+        const QString secret = QUrl::fromLocalFile(root.filePath("ann.svg")).toString();
+        for (const QString& refused :
+             {secret, QString(secret).replace("file://", "file://localhost"), QString("../ann.svg"),
+              QString("%2e%2e/ann.svg"), QString("../common/../ann.svg"), QString("link.svg"),
+              QString("all/ann.svg"), QString("../packages/other.svg")})
+            QVERIFY2(read(refused) == "nothing", qPrintable(refused));
+    }
+
+    void pagesFollowTheWindow()
+    {
+        display::Stage stage({800, 600});
+        display::StageView window(stage);
+        window.show();
+        web::EngineBrowser browser(window);
+        const auto view = browser.makeView();
+        view->setRectangle({100, 100, 400, 200});
+        const auto place = [&] { return window.findChild<QWebEngineView*>()->geometry(); };
+        QCOMPARE(place(), QRect(100, 100, 400, 200));
+        window.resize(400, 300);
+        QTRY_COMPARE(place(), QRect(50, 50, 200, 100));
+        window.resize(800, 600);
+        QTRY_COMPARE(place(), QRect(100, 100, 400, 200));
     }
 
     void hidesWhileCovered()

@@ -97,9 +97,9 @@ private slots:
         Screen screen;
         QVERIFY(screen.shows("2 mathematics terms"));
         QCOMPARE(screen.page(), "https://school.test/assets/html5/level1/angle.html");
-        QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPoint(783, 270));
+        QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPointF(783, 270));
         screen.view.fullScreen(true);
-        QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPoint(128, 110));
+        QCOMPARE(screen.browser.views[0]->rectangle.topLeft(), QPointF(128, 110));
         screen.view.fullScreen(false);
         QVERIFY(screen.shows("area"));
     }

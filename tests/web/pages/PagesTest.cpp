@@ -96,7 +96,7 @@ private slots:
         QCOMPARE(it.page().requestedAddress().toString(QUrl::FullyEncoded),
                  "https://match.test/app?v=2?userToken=a%2B%2Fb%3D" + parameter +
                      "&classId=201&isMobile=true");
-        QCOMPARE(it.page().rectangle, QRect(0, 0, 1279, 752));
+        QCOMPARE(it.page().rectangle, QRectF(0, 0, 1279, 752));
         QVERIFY(it.page().isPrivate);
     }
 
@@ -244,14 +244,14 @@ private slots:
     void browserHoldsItsPage()
     {
         Fixture it;
-        WebBrowser browser(it.browser, [](const QRectF& area) { return area.toRect(); });
+        WebBrowser browser(it.browser);
         browser.setCommander(&it.bus);
         it.bus.run(Browser::INITIALIZE, QRectF(10, 20, 960, 520));
         it.bus.run(Browser::SHOW_BROWSER, "");
         QVERIFY(it.browser.views.isEmpty());
         it.bus.run(Browser::SHOW_BROWSER, "https://terms.test/old");
         QVERIFY(!it.page().isVisible);
-        QCOMPARE(it.page().rectangle, QRect(10, 20, 960, 520));
+        QCOMPARE(it.page().rectangle, QRectF(10, 20, 960, 520));
         // Its host sends it on before it is there: that page is the one to hold.
         it.page().stop();
         it.page().navigate(QUrl("https://terms.test/new"));
@@ -275,7 +275,7 @@ private slots:
         it.bus.run(Browser::HIDE_BROWSER);
         QVERIFY(!it.browser.views[0]);
         it.bus.run(Browser::SHOW_BROWSER, "https://terms.test/old");
-        QCOMPARE(it.page().rectangle, QRect(10, 20, 960, 520));
+        QCOMPARE(it.page().rectangle, QRectF(10, 20, 960, 520));
     }
 };
 

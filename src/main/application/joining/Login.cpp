@@ -4,7 +4,6 @@
 #include "login/sso/SSOLoginView.h"
 #include "login/view/LoginView.h"
 #include "main/application/joining/Joining.h"
-#include "platform/display/StageView.h"
 #include "platform/values/EventLoopEntry.h"
 #include "shell/MainNavigatorView.h"
 
@@ -65,7 +64,7 @@ public:
         : m_view(core.surroundings.browser, core.surroundings.clock, core.commander, request.setting.toMap(),
                  request.savePassword)
     {
-        m_view.createSSOWebView(display::windowArea(core.view, request.area));
+        m_view.createSSOWebView(request.area);
         m_view.load(request.url);
     }
 

@@ -1,6 +1,5 @@
 #include "app/models/MainConfigModel.h"
 #include "main/application/joining/Joining.h"
-#include "platform/display/StageView.h"
 #include "shell/MainNavigatorView.h"
 #include "web/dictionary/ConceptSearchNavController.h"
 #include "web/pages/HtmlAssessmentView.h"
@@ -32,9 +31,7 @@ private:
 void joinWeb(shell::Subsystems& subsystems)
 {
     subsystems.browser = [](const shell::Core& core) {
-        return std::make_unique<webpages::WebBrowser>(core.surroundings.browser, [&core](const QRectF& area) {
-            return display::windowArea(core.view, area);
-        });
+        return std::make_unique<webpages::WebBrowser>(core.surroundings.browser);
     };
     subsystems.quorra = [](const shell::Core& core, display::DisplayObject&) {
         return std::make_unique<webpages::QuorraNavController>(core.config, core.surroundings.browser,

@@ -20,7 +20,7 @@ void AirVideo::loadVideo(const QUrl& url)
         emit currentVideoChanged();
 }
 
-void AirVideo::showPlayer(const QRect& rectangle)
+void AirVideo::showPlayer(const QRectF& rectangle)
 {
     if (m_player)
         m_player->show(rectangle);

@@ -13,7 +13,7 @@ public:
     explicit AirVideo(web::Browser& browser);
 
     void loadVideo(const QUrl& url);
-    void showPlayer(const QRect& rectangle); // in pixels of the application's window
+    void showPlayer(const QRectF& rectangle); // in points of the stage
     // Takes the film off the screen, with its sound.
     void hidePlayer();
 
