@@ -31,7 +31,6 @@ private:
     void open(const UserTaskInfoModel& work, const std::function<void()>& start);
     void refresh(bool isOffline);
     void goBack();
-    void tellConnection(bool hasInternet);
     void closeActivity() { m_view.closeActivity(); }
 
     display::DisplayObject& m_parentContainer;

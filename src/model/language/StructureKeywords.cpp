@@ -61,14 +61,13 @@ void addFocus(Parser& parser, const QStringList& captures)
         parser.needSubtype();
 }
 
-void addSupport(Parser& parser, const QStringList& captures)
+void addSupport(Parser& parser, const QStringList&)
 {
     parser.open.initialisation = nullptr;
     parser.open.submission = nullptr;
     if (!parser.needSubtype())
         return;
-    const bool isEnabled = !captures[1].contains("disabled"_L1, Qt::CaseInsensitive);
-    parser.currentSupport = &parser.make<Support>(parser, isEnabled);
+    parser.currentSupport = &parser.make<Support>(parser);
     parser.currentSubtype->support = parser.currentSupport;
     parser.currentLayout = &parser.currentSupport->layout;
 }

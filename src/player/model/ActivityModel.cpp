@@ -39,23 +39,17 @@ void ActivityModel::setCurrentState(PanelState state)
         emit currentStateChanged();
 }
 
-static bool isSupport(ActivityModeEnum mode)
+void ActivityModel::enterSupport()
 {
-    return mode == ActivityModeEnum::SUPPORT || mode == ActivityModeEnum::VIDEO_SUPPORT;
-}
-
-void ActivityModel::enterSupport(ActivityModeEnum mode)
-{
-    if (!isSupport(currentMode)) {
-        m_prevMode = currentMode;
-        m_prevState = m_currentState;
-    }
-    currentMode = mode;
+    if (currentMode == ActivityModeEnum::VIDEO_SUPPORT)
+        return;
+    m_prevMode = std::exchange(currentMode, ActivityModeEnum::VIDEO_SUPPORT);
+    m_prevState = m_currentState;
 }
 
 void ActivityModel::leaveSupport()
 {
-    if (!isSupport(currentMode))
+    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT)
         return;
     currentMode = m_prevMode;
     setCurrentState(m_prevState);

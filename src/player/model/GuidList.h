@@ -1,24 +1,17 @@
 #pragma once
 
 #include <QHash>
-#include <QList>
-#include <QString>
+#include <QStringList>
 #include <array>
 #include <optional>
 
 namespace player {
 
-struct GuidDetails
-{
-    QString guid; // without hyphens
-    int type = 0;
-};
-
 // The questions of one level, drawn at random: none comes again before all others were drawn.
 class Level
 {
 public:
-    void addGuid(const QString& guid, int type);
+    void addGuid(const QString& guid);
     bool isEmpty() const { return m_guids.isEmpty(); }
     int size() const { return int(m_guids.size()); }
     bool contains(const QString& guid) const;
@@ -27,14 +20,9 @@ public:
     std::optional<QString> randomGuid();
     // As if it had just been drawn.
     void setDrawn(const QString& guid);
-    // None when there is no other question.
-    std::optional<QString> randomGuidExcluding(const QString& guid);
-
-    int maxType() const; // -1 without questions
-    QList<GuidDetails> guidsOfType(int type) const;
 
 private:
-    QList<GuidDetails> m_guids; // those not drawn yet come first
+    QStringList m_guids; // without hyphens; those not drawn yet come first
     int m_unused = 0;
 };
 

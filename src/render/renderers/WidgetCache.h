@@ -10,9 +10,8 @@ namespace render {
 class WidgetCache
 {
 public:
-    // For activity and results pages, and for support pages. They last as long as the program.
+    // Lasts as long as the program.
     static WidgetCache& forPages();
-    static WidgetCache& forSupport();
 
     // The kept widget, or a new one, which is kept when asked for. None for a type that nobody registered.
     std::shared_ptr<IWidget> widget(const QString& typeName, const WidgetSource& source, bool keep);
