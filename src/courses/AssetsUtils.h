@@ -48,11 +48,9 @@ public:
     void forgetMissingPackages();
     void saveMobileActivities();
 
-    // What a game or a character lacks.
+    // What a game lacks.
     QList<app::FileEntry> checkProblemSolvingAssets(const QString& gameId, const QString& folder = {},
                                                     const QString& urlBase = {}) const;
-    QList<app::FileEntry> checkCharacterAssets(const QString& name, const QString& folder = {},
-                                               const QString& urlBase = {}) const;
 
 private:
     bool isThere(const QString& path) const;

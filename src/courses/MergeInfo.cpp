@@ -19,11 +19,6 @@ static bool isMissing(const std::shared_ptr<const ActivityDataMergeInfo>& activi
     return activity->IsMobile && activity->requireUpdate;
 }
 
-int IGroupDataMergeInfo::mobileActCount() const
-{
-    return int(std::count_if(activities.begin(), activities.end(), isMobile));
-}
-
 int IGroupDataMergeInfo::downloadActCount() const
 {
     return int(std::count_if(activities.begin(), activities.end(), isMissing));
@@ -39,11 +34,11 @@ bool GroupDataMergeInfo::downloading() const
     return requireUpdate() && downloadList().isEmpty();
 }
 
-QStringList GroupDataMergeInfo::missing(bool downloading) const
+QStringList GroupDataMergeInfo::downloadList() const
 {
     QStringList keys;
     for (const auto& activity : activities) {
-        if (isMissing(activity) && activity->downloading == downloading)
+        if (isMissing(activity) && !activity->downloading)
             keys << activity->key();
     }
     keys.removeDuplicates();

@@ -18,9 +18,6 @@ public:
     void GetThemeAssets(const QString& fileName, bool isTheme) override;
     void GetMyGameData() override;
     void GetProblemSolvingData() override;
-    void GetProblemSolvingAssets(const QString& gameId, const QList<app::FileEntry>& files) override;
-    void GetCharacterData() override;
-    void GetCharacterAssets(int characterId, const QList<app::FileEntry>& files) override;
     bool GetActivityAssets(const ActivityPackage& package, const QString& cultureCode,
                            const QList<app::FileEntry>& files) override;
     void cancelDownload() override {}
@@ -42,7 +39,7 @@ private:
     QString stored(const QString& key) const;
     bool isPictureThere(const QString& fileName) const;
     void show(const QString& screenAction, const QString& fileName);
-    QString readText(const QString& setting, const QString& folder) const;
+    QString readText(const QString& setting) const;
 
     preferences::IFileManager& m_files;
     std::shared_ptr<app::CourseServiceConfigs> m_config;

@@ -5,8 +5,6 @@
 #include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
-#include "app/actions/TestActions.h"
-#include "app/logging/Log.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
 #include "platform/style/Texts.h"
@@ -50,13 +48,6 @@ void WrenfoldModel::registerLocalCommanderActions(app::Commander& commander)
     commander.registerAction(SWITCH_TO_OFFLINE, this, &Model::switchOfflineStatus);
 }
 
-void WrenfoldModel::registerTestCommanderActions(app::Commander& commander)
-{
-    if (app::isQAEnvironment())
-        commander.registerAction(app::TestActions::TEST_DOWNLOAD_ACTIVITIES, this,
-                                 &WrenfoldModel::testDownloadActivities);
-}
-
 void WrenfoldModel::cleanUp()
 {
     ComponentBaseClass::cleanUp();
@@ -69,11 +60,6 @@ void WrenfoldModel::setAuthToken(const QString& token)
 {
     if (m_config)
         m_config->authToken = token;
-}
-
-QVariantList WrenfoldModel::maxQuestionRules() const
-{
-    return userPref() ? amf::toList(userPref()->getPreference(Key::MAX_QUESTIONS_RULES)) : QVariantList();
 }
 
 int WrenfoldModel::YearGroupEnum() const

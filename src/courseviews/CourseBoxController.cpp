@@ -4,7 +4,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
-#include "app/models/Config.h"
 #include "courses/DownloadActions.h"
 #include "courseviews/CourseItemRenderers.h"
 #include "courseviews/CourseViewActions.h"
@@ -176,10 +175,7 @@ void CourseBoxController::pressRow(const CourseAllItemRenderer& row)
                      m_model.authToken());
         return;
     }
-    const bool isTask = qobject_cast<const AssignTaskItemRenderer*>(&row);
-    if (!isTask)
-        app::Config::Instance().testItemRenderer = const_cast<CourseAllItemRenderer*>(&row);
-    openItem(row.node(), status, isTask);
+    openItem(row.node(), status, qobject_cast<const AssignTaskItemRenderer*>(&row));
 }
 
 void CourseBoxController::clickOnItem(const CourseNode& node, const QString& status)

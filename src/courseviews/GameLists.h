@@ -16,7 +16,6 @@ struct MyGameItem
     QString instruction;
     QString gameID;
     QStringList fileLinkList; // what has still to be fetched
-    QString downloadStatus;   // of the last fetch: "failed", or none
 };
 
 struct ProblemSolvingGame : MyGameItem

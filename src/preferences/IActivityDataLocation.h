@@ -16,14 +16,11 @@ public:
                                 int version) const = 0;
     virtual QString specURL(int activityId, const QString& locale, int version) const = 0;
     virtual QString assetsURL(int activityId, const QString& locale, int version) const = 0;
-    // The address of a movie file beside the asset library; null where there is none.
-    virtual QString swfUrl(int activityId, const QString& locale) const = 0;
 
     virtual QString guidListFilename(int activityId, const QString& locale) const = 0;
     virtual QString questionFilename(int activityId, const QString& locale, const QString& guid) const = 0;
     virtual QString specFilename(int activityId, const QString& locale) const = 0;
     virtual QString assetsFilename(int activityId, const QString& locale) const = 0;
-    virtual QString swfFilename(int activityId, const QString& locale) const = 0;
 };
 
 } // namespace preferences

@@ -20,13 +20,11 @@ public:
                         int version) const override;
     QString specURL(int activityId, const QString& locale, int version) const override;
     QString assetsURL(int activityId, const QString& locale, int version) const override;
-    QString swfUrl(int, const QString&) const override { return {}; }
 
     QString guidListFilename(int activityId, const QString& locale) const override;
     QString questionFilename(int activityId, const QString& locale, const QString& guid) const override;
     QString specFilename(int activityId, const QString& locale) const override;
     QString assetsFilename(int activityId, const QString& locale) const override;
-    QString swfFilename(int, const QString&) const override { return {}; }
 
 private:
     QString folder(int activityId, int version) const { return m_base + packageFolder(activityId, version); }

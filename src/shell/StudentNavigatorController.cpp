@@ -6,7 +6,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
-#include "app/models/Config.h"
 #include "app/models/MainConfigModel.h"
 #include "shell/ViewTypeEnum.h"
 
@@ -49,13 +48,10 @@ void StudentNavigatorController::registerLocalCommanderActions(app::Commander& c
     commander.registerAction(Shared::UPDATE_USER_TOKEN, this, &This::updateUserToken);
     commander.registerAction(Shared::RETRIEVE_ASSESSMENTS, this, &This::retrieveAssessments);
     commander.registerAction(DOWNLOAD_THEME_FILES, this, &This::downloadThemeFiles);
-    commander.registerAction(Shared::CLOSE_ASSESSMENT, this, &This::returnToStudent);
     commander.registerAction(Shared::CLOSE_QUORRA_WITH_REFRESH, this, &This::returnToCourse);
     commander.registerAction(Player::SWITCH_TO_WF_EVENT, this, &This::returnToCourse);
     commander.registerAction(Player::REDOWNLOADACTIVITYEVENT, this, &This::redownloadActivity);
     commander.registerAction(RETRIEVE_ACTIVITY_VIEW_SETTINGS, this, &This::updatePlayerSettings);
-    commander.registerAction(ACTIVATE_STUDENT, this, &This::activate);
-    commander.registerAction(DOWNLOAD_COMMON_HTML_AND_JS, this, &This::markRowActivated);
 }
 
 IContentView* StudentNavigatorController::contentView(const QString& viewType) const
@@ -128,23 +124,13 @@ void StudentNavigatorController::switchClass(const ClassRecord& newClass)
     runCommander(RESET_CLASS_DATA, newClass->ClassroomId, newClass->CourseUrl, newClass->CourseID);
 }
 
-void StudentNavigatorController::returnTo(const QString& viewType)
+void StudentNavigatorController::returnToCourse()
 {
-    changeSelectedView(viewType);
+    changeSelectedView(View::COURSE);
     if (m_config.isSSO() && !m_config.hasInternet())
         runCommander(Shared::LOST_CONNECTION_MSG);
     else
         runCommander(RESET_CLASS_DATA);
-}
-
-void StudentNavigatorController::returnToCourse()
-{
-    returnTo(View::COURSE);
-}
-
-void StudentNavigatorController::returnToStudent()
-{
-    returnTo(View::STUDENT);
 }
 
 void StudentNavigatorController::updateUserToken(const QString& token, bool isSameSession)
@@ -195,18 +181,6 @@ void StudentNavigatorController::updatePlayerSettings()
 {
     if (m_parts.player && m_parts.courses)
         m_parts.player->updateSettings(m_view.parentSize(), m_parts.courses->activityViewColors());
-}
-
-void StudentNavigatorController::activate(bool active)
-{
-    if (currentView() == View::ACTIVITY)
-        runCommander(ACTIVATE_ACTIVITY, active);
-}
-
-void StudentNavigatorController::markRowActivated()
-{
-    if (QObject* row = app::Config::Instance().testItemRenderer)
-        row->setProperty("status", "activated");
 }
 
 bool StudentNavigatorController::androidBackButtonHandler()

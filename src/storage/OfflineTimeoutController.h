@@ -24,7 +24,6 @@ public:
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
-    void registerTestCommanderActions(app::Commander& commander) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:

@@ -18,9 +18,6 @@ class Config
 public:
     static Config& Instance();
 
-    static inline const QString ACTIVITY_AML = QStringLiteral("AML");
-    static inline const QString ACTIVITY_HTML = QStringLiteral("HTML");
-
     QString wfServiceUrl;
     QString clickViewAPIToken; // never to be logged
     QString clickViewURL;
@@ -28,8 +25,6 @@ public:
     storage::OfflineMobileDataController* mobileDataController = nullptr;
     bool testMode = false;
     QString testServerIP = QStringLiteral("127.0.0.1:2000");
-    QPointer<QObject> testItemRenderer; // the course row that was pressed last
-    QString activityFormat = ACTIVITY_AML;
     // The screen in pixels when the program started, at most 1280 x 768.
     const int deviceWidth;
     const int deviceHeight;
