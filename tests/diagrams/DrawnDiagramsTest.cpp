@@ -105,7 +105,7 @@ static QStringList gridLines(Reader shown)
 
 static QStringList curves(Reader shown)
 {
-    return {shown.curves(), shown.texts({"tick1_2_mc", "tick4_10_mc", "xtxt", "ytxt"})};
+    return {shown.curves(), shown.texts({"tick1_4_mc", "tick4_8_mc", "xtxt", "ytxt"})};
 }
 
 static const QStringList abc{"", "", "", "m", "v2", "v3", "v4", "A", "B", "C", "D", "E", "F", "G"};
@@ -254,7 +254,7 @@ static const QList<Drawing>& drawings()
          "1031",
          asked({.data = {"2,0", "0,3", "0,12"}, .text = xy}),
          curves,
-         {"-100,-200 200x400; -200,-60 400x0; nothing", "2, -10, x, y"}},
+         {"-100,-200 200x400; -200,-60 400x0; nothing", "4, -8, x, y"}},
         {"parabolas",
          "\"graphs\" callSubType=\"[setTypeOfGraph;Parabola]\"",
          "1031",
@@ -263,25 +263,25 @@ static const QList<Drawing>& drawings()
               .text = from(7, {"h", "v"}),
               .english = {"2", "3", "1"}}),
          curves,
-         {"-84,-120 168x353; -80,-220 160x320; -84,-205 128x205", "2, -10, h, v"}},
+         {"-84,-120 168x353; -80,-220 160x320; -84,-205 128x205", "4, -8, h, v"}},
         {"cubics",
          "\"graphs\" callSubType=\"[setTypeOfGraph;CubicGraph]\"",
          "1031",
          asked({.data = {"2", "4"}, .text = from(10, {"x,y"})}),
          curves,
-         {"-51,-199 156x427; nothing; nothing", "1, -5, x, y"}},
+         {"-51,-199 156x427; nothing; nothing", "2, -4, x, y"}},
         {"exponentials and a hyperbola",
          "\"graphs\"",
          "1031",
          asked({.data = {"2,1,0,4", "-2,1,0,4", "8,0,0,5"}, .text = xy}),
          curves,
-         {"-202,-202 292x196; -200,1 292x196; -200,-267 400x533", "1, -5, x, y"}},
+         {"-202,-202 292x196; -200,1 292x196; -200,-267 400x533", "2, -4, x, y"}},
         {"circles",
          "\"graphs\" callSubType=\"[setTypeOfGraph;Circle]\"",
          "1031",
          asked({.data = {"1", "2", "3", "0", "0", "5", "-4", "1", "2"}, .english = {"3", "1", "2"}}),
          curves,
-         {"-120,-60 80x80; -40,-100 120x120; -100,-100 200x200", "2, -10, x, y"}},
+         {"-120,-60 80x80; -40,-100 120x120; -100,-100 200x200", "4, -8, x, y"}},
     };
     return all;
 }
