@@ -97,7 +97,7 @@ void Callout::draw(QPainter& painter)
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(box.borderWeight > 0 ? QPen(box.border, box.borderWeight) : QPen(Qt::NoPen));
     painter.setBrush(box.fill);
-    painter.drawPath(bubble.united(pointer));
+    painter.drawPath(arrow > 0 ? bubble.united(pointer) : bubble);
 }
 
 } // namespace controls
