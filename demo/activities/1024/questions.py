@@ -37,7 +37,7 @@ def red_shapes(random):
         red = spread(random, range(4), count)
         colours = [RED if place in red else random.choice(COLOURS) for place in range(4)]
         answer = ";".join(name.capitalize() for place, name in enumerate(names) if place in red)
-        yield Question(2, "Put the red shapes into the boxes.", answer, data=[tiles(names), listed(colours)], answers=[answer])
+        yield Question(2, "Put the red tiles into the boxes.", answer, data=[tiles(names), listed(colours)], answers=[answer])
 
 
 def four_sides(random):
