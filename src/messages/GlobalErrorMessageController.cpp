@@ -192,25 +192,29 @@ void GlobalErrorMessageController::resend(const Call& call)
     ++m_resendsWithoutAnswer;
     runCommander(app::FlurryActions::LOG_ERROR, app::FlurryLogTypeEnum::RESEND_SERVICE_CALL,
                  QVariant(QVariantMap{{"alias", call.alias}, {"operation", call.operation}}));
-    sendAgain(call);
+    // An answer that stays away may outlast its session, when the student has gone offline and online again.
+    sendAgain(call, app::RemoteSingleton::instance().userToken());
 }
 
 void GlobalErrorMessageController::reActivateSession(const QString& token)
 {
     // Taken out first: one that fails at once waits again.
-    for (const Call& call : std::exchange(m_callsOfEndedSession, {})) {
-        for (const QVariant& argument : call.args) {
-            if (const auto record = amf::record<amf::Record>(argument))
-                record->setMember(Token, token);
-        }
-        sendAgain(call);
-    }
+    for (const Call& call : std::exchange(m_callsOfEndedSession, {}))
+        sendAgain(call, token);
 }
 
-void GlobalErrorMessageController::sendAgain(const Call& call)
+// Answers are sent while the student works on; only what brings the student's data is waited for.
+void GlobalErrorMessageController::sendAgain(const Call& call, const QString& token)
 {
-    m_service.sendRequest(
-        {.alias = call.alias, .method = call.operation, .arguments = call.args, .bubble = call.bubbles});
+    for (const QVariant& argument : call.args) {
+        if (const auto record = amf::record<amf::Record>(argument))
+            record->setMember(Token, token);
+    }
+    m_service.sendRequest({.alias = call.alias,
+                           .method = call.operation,
+                           .arguments = call.args,
+                           .bubble = call.bubbles,
+                           .showBusy = call.alias != app::RemoteSingleton::CurriculumService});
 }
 
 void GlobalErrorMessageController::showUnknownError(const QString& detail)

@@ -37,7 +37,7 @@ private:
     void resetServiceRecall();
     bool areResendsUsedUp() const;
     void resend(const Call& call);
-    void sendAgain(const Call& call);
+    void sendAgain(const Call& call, const QString& token);
     void showUnknownError(const QString& detail);
     void showCrushReport(const QString& details);
     void showError(const QString& titleKey, const QString& code, const QString& textKey,

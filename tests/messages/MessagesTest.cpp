@@ -68,6 +68,7 @@ private slots:
     void reloginSendsWhatWasTyped();
     void lostCallsAreSentAgain_data();
     void lostCallsAreSentAgain();
+    void lostAnswersAreSentAgainWhileTheStudentWorksOn();
     void sessionComesBackWithAnotherToken();
     void signInFailsAfterALostAnswer();
     void lostAnswersThatCameWithLaterOnes_data();
@@ -88,7 +89,7 @@ private:
     void press(const QString& label);
     void hear(const QString& action);
     void lose(const QString& method, const QString& token = "old", bool isLoginView = false,
-              bool mayResend = true);
+              bool mayResend = true, const QString& alias = "alias");
 
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<preferences::OfflineFileManager> m_files;
@@ -482,13 +483,14 @@ void MessagesTest::reloginSendsWhatWasTyped()
     QVERIFY(shown().contains("waits"));
 }
 
-void MessagesTest::lose(const QString& method, const QString& token, bool isLoginView, bool mayResend)
+void MessagesTest::lose(const QString& method, const QString& token, bool isLoginView, bool mayResend,
+                        const QString& alias)
 {
     const auto request = std::make_shared<wire::RefreshDataRequest>();
     request->UserAuthToken = token;
     FrameworkFaultEvent fault;
     fault.operation = method;
-    fault.alias = "alias";
+    fault.alias = alias;
     fault.args = {amf::toValue(request)};
     m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
     m_bus->run(MessageActions::NO_INTERNET_CONNECTION, isLoginView, "mia", "", mayResend, method,
@@ -522,6 +524,15 @@ void MessagesTest::lostCallsAreSentAgain()
     }
     QTEST(m_service->methods().join(""), "sent");
     QTEST(m_messages->isOpen(), "message");
+}
+
+// Also when the student has gone offline and online since, which ended the session of the call.
+void MessagesTest::lostAnswersAreSentAgainWhileTheStudentWorksOn()
+{
+    RemoteSingleton::instance().setUserToken("present");
+    lose("CompleteActivity", "old", false, true, RemoteSingleton::CurriculumService);
+    QCOMPARE(m_service->request<wire::RefreshDataRequest>()->UserAuthToken, "present");
+    QVERIFY(!m_service->calls.last().showBusy);
 }
 
 void MessagesTest::sessionComesBackWithAnotherToken()
