@@ -32,6 +32,9 @@ public:
     // Won in a live match.
     void addPoints(const QString& token, int points);
 
+    // The finished attempts in the order in which they came, each as "mia: 1001 of class 201, course 31: ++-+".
+    QStringList attempts() const { return m_register; }
+
     // The next synchronisation asks to have these items again after so many hours.
     void retryLater(const QStringList& items, double hours);
 
@@ -81,12 +84,17 @@ private:
                                                              const TestAnswers& answers) const;
     int questionsPerActivity(qsizetype activities) const;
     // Record a finished attempt and give the credits that it earns.
-    int finishActivity(Student& student, int activityId, const ActivityAnswers& answers, int taskId);
-    int finishTest(Student& student, int testId, const TestAnswers& answers, int taskId);
+    template <typename Attempt>
+    int finishActivity(Student& student, const Attempt& attempt);
+    template <typename Attempt>
+    int finishTest(Student& student, const Attempt& attempt);
+    template <typename Results, typename Attempt, typename Answers>
+    int finish(Student& student, Results& results, const Attempt& attempt, int id, const Answers& answers);
 
     QString m_packages;
     QJsonObject m_data;
     std::map<QString, Student> m_students; // by user name in lower case
+    QStringList m_register;
     QStringList m_itemsToRetry;
     double m_hoursToRetryAfter = 0;
 };

@@ -122,28 +122,42 @@ School::submitTestCollectionAnswer(const wire::TestCollectionAnswerRequest& requ
     return std::make_shared<wire::ServiceResponseBase>();
 }
 
-int School::finishActivity(Student& student, int activityId, const ActivityAnswers& answers, int taskId)
+template <typename Attempt>
+int School::finishActivity(Student& student, const Attempt& attempt)
 {
-    student.openActivities.erase(activityId);
-    student.finishedTasks << taskId;
-    auto& results = student.activityResults[activityId];
+    student.openActivities.erase(attempt.ActivityID);
+    auto& results = student.activityResults[attempt.ActivityID];
     if (!results)
         results = std::make_shared<wire::StudentActivityResult>();
-    results->ActivityID = activityId;
-    const int credits = addAttempt(*results, answers);
-    student.weeklyPoints += credits;
-    return credits;
+    results->ActivityID = attempt.ActivityID;
+    return finish(student, *results, attempt, attempt.ActivityID, attempt.ActivityAnswerList);
 }
 
-int School::finishTest(Student& student, int testId, const TestAnswers& answers, int taskId)
+template <typename Attempt>
+int School::finishTest(Student& student, const Attempt& attempt)
 {
-    student.openTests.erase(testId);
-    student.finishedTasks << taskId;
-    auto& results = student.testResults[testId];
+    student.openTests.erase(attempt.TestCollectionID);
+    auto& results = student.testResults[attempt.TestCollectionID];
     if (!results)
         results = std::make_shared<wire::StudentTestResult>();
-    results->ID = testId;
-    const int credits = addAttempt(*results, answers);
+    results->ID = attempt.TestCollectionID;
+    return finish(student, *results, attempt, attempt.TestCollectionID, attempt.TestAnswerList);
+}
+
+template <typename Results, typename Attempt, typename Answers>
+int School::finish(Student& student, Results& results, const Attempt& attempt, int id, const Answers& answers)
+{
+    QString marks;
+    for (const auto& answer : answers)
+        marks += answer->IsCorrect ? '+' : '-';
+    m_register << QString("%1: %2 of class %3, course %4: %5")
+                      .arg(student.data["Username"].toString())
+                      .arg(id)
+                      .arg(attempt.ClassroomID)
+                      .arg(attempt.CourseID)
+                      .arg(marks);
+    student.finishedTasks << attempt.TaskID;
+    const int credits = addAttempt(results, answers);
     student.weeklyPoints += credits;
     return credits;
 }
@@ -153,8 +167,7 @@ School::completeActivity(const wire::CompleteActivityRequest& request)
 {
     Student& student = studentOf(request);
     auto response = std::make_shared<wire::CompleteActivityResponse>();
-    response->ShopCredits =
-        finishActivity(student, request.ActivityID, request.ActivityAnswerList, request.TaskID);
+    response->ShopCredits = finishActivity(student, request);
     response->Summary = student.activityResults[request.ActivityID];
     return response;
 }
@@ -164,8 +177,7 @@ School::completeTestCollection(const wire::CompleteTestCollectionRequest& reques
 {
     Student& student = studentOf(request);
     auto response = std::make_shared<wire::CompleteTestCollectionResponse>();
-    response->ShopCredits =
-        finishTest(student, request.TestCollectionID, request.TestAnswerList, request.TaskID);
+    response->ShopCredits = finishTest(student, request);
     response->Summary = std::make_shared<wire::TestSummary>();
     response->Summary->CourseID = request.CourseID;
     response->Summary->TestCollectionID = request.TestCollectionID;
@@ -198,7 +210,7 @@ School::synchronize(const wire::SynchronizeOfflineMobileActivitiesRequest& reque
         if (completed && isRepeated(*item))
             continue;
         if (completed)
-            credits += finishActivity(student, item->ActivityID, item->ActivityAnswerList, completed->TaskID);
+            credits += finishActivity(student, *completed);
         else
             student.openActivities[item->ActivityID] = item->ActivityAnswerList;
     }
@@ -209,7 +221,7 @@ School::synchronize(const wire::SynchronizeOfflineMobileActivitiesRequest& reque
         if (completed && isRepeated(*item))
             continue;
         if (completed)
-            credits += finishTest(student, item->TestCollectionID, item->TestAnswerList, completed->TaskID);
+            credits += finishTest(student, *completed);
         else
             student.openTests[item->TestCollectionID] = item->TestAnswerList;
     }

@@ -188,7 +188,7 @@ void Service::answerCalls(const httplib::Request& request, httplib::Response& re
         trouble = m_troubles->next(name);
         const std::lock_guard lock(m_mutex);
         m_calls << name;
-        answer.messages << answerTo(call, trouble);
+        answer.messages << (trouble == Trouble::HttpError ? amf::Message() : answerTo(call, trouble));
     }
     send(response, amf::writePacket(answer), "application/x-amf", trouble);
 }

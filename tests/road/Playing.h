@@ -41,9 +41,10 @@ inline player::ActivityModel& attempt(Road& road)
 
 inline void typeDigit(Road& road, QChar digit)
 {
+    const QString name = digit == '.' ? QString("iddot") : QString("id") + digit;
     const auto key = [&] {
         return road.findObject<controls::Button>(
-            [&](controls::Button& button) { return button.name() == QString("id") + digit; });
+            [&](controls::Button& button) { return button.name() == name; });
     };
     road.waitUntil("the keypad", [&] { return key(); });
     road.press(*key());

@@ -11,8 +11,6 @@ using controls::Label;
 using controls::TextInput;
 using display::DisplayObject;
 
-constexpr qint64 longestWait = 60'000;
-
 static QString folderOfPictures()
 {
     const QString folder = QCoreApplication::applicationDirPath() + "/../road";
@@ -84,9 +82,9 @@ DisplayObject* Road::find(const QString& text) const
     });
 }
 
-void Road::waitUntil(const QString& what, const std::function<bool()>& isTrue)
+void Road::waitUntil(const QString& what, const std::function<bool()>& isTrue, qint64 longest)
 {
-    if (!QTest::qWaitFor(isTrue, longestWait))
+    if (!QTest::qWaitFor(isTrue, int(longest)))
         fail("This did not come: " + what);
 }
 

@@ -37,7 +37,7 @@ public:
 
     // Until the text is in sight.
     void waitFor(const QString& text);
-    void waitUntil(const QString& what, const std::function<bool()>& isTrue);
+    void waitUntil(const QString& what, const std::function<bool()>& isTrue, qint64 longest = 60'000);
     bool isInSight(const QString& text) const { return find(text); }
     // Lets sliding and fading things come to rest.
     void settle();
