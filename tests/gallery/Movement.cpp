@@ -60,19 +60,17 @@ void showMovement(display::Group& page)
     const auto artwork = bee();
     const int symbol = artwork->movie().symbols["bee"];
 
-    auto& frames = gallerySection(page, 40, 20,
-                                  "A symbol of an asset movie: its frames by label, one tinted, one playing");
+    auto& frames =
+        gallerySection(page, 40, 20, "A symbol of an asset movie: its frames by label, one tinted");
     for (const QString label : {"up", "out", "down", "up", "up"}) {
         auto& clip = frames.make<clips::Clip>(artwork, symbol);
         clip.goTo(label);
     }
     static_cast<clips::Clip*>(frames.children()[3])->setTint(QColor("#5BA5CC"));
-    static_cast<clips::Clip*>(frames.children()[4])->play();
 
     gallerySection(page, 40, 200, "A tween");
     auto& flying = page.make<clips::Clip>(artwork, symbol);
     flying.setY(240);
-    flying.play();
     fly(flying, 40, 900);
 
     gallerySection(page, 40, 380, "Easing: every tenth of a second of one second");

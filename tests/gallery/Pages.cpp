@@ -176,8 +176,9 @@ static void lists(Group& page)
     wheel.setSize(240, 240);
     wheel.setSelectedIndex(4);
     auto& few = gallerySection(page, 980, 320, "Wheel of two").make<WheelList>();
-    few.items()->append("Fractions");
-    few.items()->append("Angles");
+    *few.items()->array() << "Fractions"
+                          << "Angles";
+    few.items()->refresh();
 
     auto& across = gallerySection(page, 40, 410, "Sideways").make<List>(List::MakeRow(), Qt::Horizontal);
     across.setItems(names());
@@ -353,6 +354,6 @@ const QList<Page>& galleryPages()
                                    {"Inputs", inputs},         {"Lists", lists},
                                    {"Question", question},     {"Pictures", pictures},
                                    {"Movement", showMovement}, {"Messages", showMessages},
-                                   {"Shell", showShell}, {"Courses", showCourseRows}};
+                                   {"Shell", showShell},       {"Courses", showCourseRows}};
     return pages;
 }

@@ -7,19 +7,13 @@ class FakeDevice : public device::Device
 {
 public:
     device::Screen givenScreen{{1280, 752}, 160};
-    QString givenOperatingSystem = "linux";
-    QString givenManufacturer = "android";
     QString givenArchitecture = "ARM";
     QList<device::NetworkInterface> givenInterfaces{{"wlan0", "wlan0", "02:00:00:00:00:01", true}};
-    Qt::ScreenOrientation givenOrientation = Qt::LandscapeOrientation;
     QString givenStorageFolder;
 
     device::Screen screen() const override { return givenScreen; }
-    QString operatingSystem() const override { return givenOperatingSystem; }
-    QString manufacturer() const override { return givenManufacturer; }
     QString architecture() const override { return givenArchitecture; }
     QList<device::NetworkInterface> networkInterfaces() const override { return givenInterfaces; }
-    Qt::ScreenOrientation orientation() const override { return givenOrientation; }
     QString storageFolder() const override { return givenStorageFolder; }
 
     QList<QUrl> openedPages;

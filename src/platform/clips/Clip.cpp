@@ -68,21 +68,6 @@ bool Clip::goTo(const QString& frame)
     return true;
 }
 
-void Clip::play()
-{
-    if (m_timer || frameCount() < 2)
-        return;
-    const double rate = artwork().movie().frameRate;
-    const auto goOn = [this] { goTo(m_frame % frameCount() + 1); };
-    m_timer = std::make_unique<values::Timer>(display::clock(), goOn, values::Timer::Repeat::Always);
-    m_timer->start(qRound(1000 / std::clamp(rate > 0 ? rate : 24, 1.0, 60.0)));
-}
-
-void Clip::stop()
-{
-    m_timer.reset();
-}
-
 void Clip::reportMissing(const QString& path) const
 {
     auto problem = QStringLiteral("The artwork \"%1\" has no part \"%2\".").arg(name(), path);

@@ -30,10 +30,6 @@ public:
     void goTo(int frame);
     // A label, or else a number written out. False when there is no such frame.
     bool goTo(const QString& frame);
-    // Goes on from the shown frame, over and over, at the movie's pace.
-    void play();
-    void stop();
-    bool isPlaying() const { return m_timer != nullptr; }
 
     // The part of that name, or path of names, where the program relies on it. Throws, and says which, when
     // it is missing or of another kind; artwork from outside is asked with find().
@@ -84,7 +80,6 @@ private:
     QHash<int, Part> m_parts; // by the birth of their instance
     QSet<int> m_shownParts;
     QList<Drawing*> m_drawings; // artwork above the first part
-    std::unique_ptr<values::Timer> m_timer;
 };
 
 // A smoothed picture of an object, from its origin on, as large as the object now is. It can be made any

@@ -32,21 +32,9 @@ void TextPart::setFontFamily(const QString& family)
     drawingChanged();
 }
 
-void TextPart::setTextSize(double pixels)
-{
-    m_field.size = pixels;
-    drawingChanged();
-}
-
 void TextPart::setTextColour(const QColor& colour)
 {
     m_field.color = colour.rgba();
-    drawingChanged();
-}
-
-void TextPart::setTextAlignment(Qt::AlignmentFlag alignment)
-{
-    m_field.alignment = alignment;
     drawingChanged();
 }
 

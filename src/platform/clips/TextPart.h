@@ -20,11 +20,8 @@ public:
     void setHtml(const QString& html);
     // One of the system's fonts in place of the clip's own.
     void setFontFamily(const QString& family);
-    double textSize() const { return m_field.size; }
-    void setTextSize(double pixels);
     QColor textColour() const { return QColor::fromRgba(m_field.color); }
     void setTextColour(const QColor& colour);
-    void setTextAlignment(Qt::AlignmentFlag alignment);
 
     const display::PropertyTable& properties() const override;
 

@@ -22,7 +22,6 @@ public:
 
     QString label() const { return m_label.text(); }
     void setLabel(const QString& label);
-    Label& labelDisplay() { return m_label; }
 
     State state() const;
     void setEnabled(bool enabled) override;

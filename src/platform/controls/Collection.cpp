@@ -27,18 +27,6 @@ void Collection::setOrder(Order order)
     refresh();
 }
 
-void Collection::append(const QVariant& item)
-{
-    m_array->append(item);
-    refresh();
-}
-
-void Collection::removeAll()
-{
-    m_array->clear();
-    refresh();
-}
-
 void Collection::refresh()
 {
     m_shown.clear();

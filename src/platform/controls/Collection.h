@@ -32,8 +32,6 @@ public:
     // Whether the first item stands before the second; none keeps the array's order.
     void setOrder(Order order);
 
-    void append(const QVariant& item);
-    void removeAll();
     // After a change of the array or of its items by other hands.
     void refresh();
 

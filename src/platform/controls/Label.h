@@ -15,8 +15,6 @@ public:
     const QString& text() const { return m_text; }
     void setText(const QString& text);
 
-    // Text wraps into up to that many lines; 0 allows as many as it takes.
-    int maxLines() const { return m_maxLines; }
     void setMaxLines(int lines);
     // The width at which a label without a given width begins to wrap or to be cut off.
     void setMaxWidth(double width);

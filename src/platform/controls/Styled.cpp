@@ -42,14 +42,6 @@ void Styled::setStyleName(const QString& names)
     announce();
 }
 
-void Styled::setStyleDeclaration(const Declaration* declaration)
-{
-    m_declarations.clear();
-    if (declaration)
-        m_declarations.append(declaration);
-    announce();
-}
-
 void Styled::setStyle(const QString& property, const QVariant& value)
 {
     if (m_own.value(property) == value)

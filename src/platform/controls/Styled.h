@@ -22,8 +22,6 @@ public:
     // One style name or several, separated by blanks, with or without the point of a selector.
     const QString& styleName() const { return m_styleName; }
     void setStyleName(const QString& names);
-    // Takes the place of the style names' declarations; none takes them away.
-    void setStyleDeclaration(const style::Declaration* declaration);
     // An invalid value takes the own setting away.
     void setStyle(const QString& property, const QVariant& value);
 

@@ -57,11 +57,6 @@ void TextInput::setPrompt(const QString& prompt)
     m_edit->setPlaceholderText(prompt);
 }
 
-void TextInput::setMaxChars(int characters)
-{
-    m_edit->setMaxLength(characters);
-}
-
 void TextInput::setEnabled(bool enabled)
 {
     Control::setEnabled(enabled);

@@ -23,7 +23,6 @@ public:
     // Shown while the field is empty.
     QString prompt() const;
     void setPrompt(const QString& prompt);
-    void setMaxChars(int characters);
     void setEnabled(bool enabled) override;
 
     // Takes the keyboard; what is typed next goes here.

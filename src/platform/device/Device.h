@@ -28,12 +28,9 @@ class Device : public QObject
     Q_OBJECT
 public:
     virtual Screen screen() const = 0;
-    virtual QString operatingSystem() const = 0; // contains "linux" on tablets, in some letter case
-    virtual QString manufacturer() const = 0;    // contains "android" on tablets, in some letter case
-    virtual QString architecture() const = 0;    // "x86" or "ARM"
+    virtual QString architecture() const = 0; // "x86" or "ARM"
     // Without the loopback interface.
     virtual QList<NetworkInterface> networkInterfaces() const = 0;
-    virtual Qt::ScreenOrientation orientation() const = 0;
     // The folder, ending in "/", below which everything is kept.
     virtual QString storageFolder() const = 0;
 

@@ -57,16 +57,6 @@ Screen SystemDevice::screen() const
             screen->physicalDotsPerInch() * screen->devicePixelRatio()};
 }
 
-QString SystemDevice::operatingSystem() const
-{
-    return QSysInfo::kernelType() + ' ' + QSysInfo::kernelVersion();
-}
-
-QString SystemDevice::manufacturer() const
-{
-    return QSysInfo::productType();
-}
-
 QString SystemDevice::architecture() const
 {
     return QSysInfo::currentCpuArchitecture().startsWith("arm") ? "ARM" : "x86";
@@ -85,11 +75,6 @@ QList<NetworkInterface> SystemDevice::networkInterfaces() const
                                        isActive};
     }
     return interfaces;
-}
-
-Qt::ScreenOrientation SystemDevice::orientation() const
-{
-    return qGuiApp->primaryScreen()->orientation();
 }
 
 bool SystemDevice::openInBrowser(const QUrl& address)

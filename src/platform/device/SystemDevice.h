@@ -17,11 +17,8 @@ public:
     SystemDevice(const Settings& settings, values::Clock& clock);
 
     Screen screen() const override;
-    QString operatingSystem() const override;
-    QString manufacturer() const override;
     QString architecture() const override;
     QList<NetworkInterface> networkInterfaces() const override;
-    Qt::ScreenOrientation orientation() const override;
     QString storageFolder() const override { return m_storageFolder; }
 
 protected:

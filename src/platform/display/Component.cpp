@@ -44,19 +44,6 @@ void Component::setHeight(double height)
     invalidateSize();
 }
 
-void Component::clearWidth()
-{
-    m_explicitWidth.reset();
-    m_givenWidth.reset();
-    invalidateSize();
-}
-
-void Component::clearHeight()
-{
-    m_explicitHeight.reset();
-    invalidateSize();
-}
-
 QSizeF Component::preferredSize() const
 {
     return {m_explicitWidth.value_or(m_measured.width()) * std::abs(scaleX()),

@@ -21,15 +21,10 @@ public:
     double height() const override;
     void setWidth(double width) override;
     void setHeight(double height) override;
-    // Back to the size that the content asks for.
-    void clearWidth();
-    void clearHeight();
     std::optional<double> explicitWidth() const { return m_explicitWidth; }
     std::optional<double> explicitHeight() const { return m_explicitHeight; }
     // The box in own coordinates, that is before scaling.
     QSizeF boxSize() const { return m_size; }
-    // What the content asked for in the last pass.
-    QSizeF measuredSize() const { return m_measured; }
 
     QRectF contentBounds() const override { return {{0, 0}, m_size}; }
     QSizeF preferredSize() const override;

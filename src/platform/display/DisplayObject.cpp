@@ -362,16 +362,6 @@ void DisplayObject::setMask(const QRectF& mask)
     setMask(path);
 }
 
-void DisplayObject::clearMask()
-{
-    prepareGeometryChange();
-    m_mask.reset();
-    m_drawnArea.reset();
-    setFlag(ItemClipsToShape, false);
-    setFlag(ItemClipsChildrenToShape, false);
-    update();
-}
-
 QPainterPath DisplayObject::shape() const
 {
     return m_mask ? *m_mask : QGraphicsObject::shape();

@@ -120,14 +120,12 @@ public:
     // Shows only what lies inside, also of the children; takes touches only there. In own coordinates.
     void setMask(const QPainterPath& mask);
     void setMask(const QRectF& mask);
-    void clearMask();
 
     bool hasGlow() const { return m_appearance.glow.has_value(); }
     void setGlow(const Glow& glow);
     void clearGlow();
     // The default glow, or none.
     void setGlowing(bool glowing);
-    const ColourTransform& colourTransform() const { return m_appearance.colours; }
     void setColourTransform(const ColourTransform& colours);
     // Draws everything in one colour and keeps the transparency. Black when never tinted.
     QColor tint() const { return m_appearance.colours.colour(); }
@@ -147,9 +145,6 @@ public:
     void setTouchable(bool touchable) { m_touchable = touchable; }
     // Takes the touches on its children as its own.
     void setTouchedAsWhole(bool asWhole) { m_touchedAsWhole = asWhole; }
-    // Fingers are wide: touches up to so many points of the screen beside this object reach it as well, and
-    // no longer what lies beneath it there. 0 at first.
-    double touchMargin() const { return m_touchMargin; }
     void setTouchMargin(double points) { m_touchMargin = points; }
     // The topmost object at a point in own coordinates, this one included; none when nothing is hit.
     DisplayObject* objectAt(QPointF point);

@@ -3,24 +3,11 @@
 #include "platform/display/DisplayObject.h"
 #include "platform/values/EventLoopEntry.h"
 
-#include <cmath>
-
 namespace display {
 
 DragStep DragStep::in(const DisplayObject& object) const
 {
-    return {object.fromGlobal(start), object.fromGlobal(previous), object.fromGlobal(position)};
-}
-
-double DragStep::turnAround(QPointF centre) const
-{
-    const QPointF before = previous - centre;
-    const QPointF now = position - centre;
-    // On the centre itself a finger has no direction.
-    if (before.isNull() || now.isNull())
-        return 0;
-    const double angle = std::atan2(now.y(), now.x()) - std::atan2(before.y(), before.x());
-    return std::remainder(qRadiansToDegrees(angle), 360);
+    return {object.fromGlobal(position)};
 }
 
 DragGesture::DragGesture(DisplayObject& handle)
@@ -42,7 +29,7 @@ DragGesture::DragGesture(DisplayObject& handle)
 void DragGesture::begin(const PointerEvent& event)
 {
     m_isDragging = true;
-    m_step = {event.position, event.position, event.position};
+    m_step = {event.position};
     emit began(DragStep(m_step));
 }
 
@@ -50,7 +37,7 @@ void DragGesture::follow(QPointF position)
 {
     if (!m_isDragging || position == m_step.position)
         return;
-    m_step.previous = std::exchange(m_step.position, position);
+    m_step = {position};
     emit moved(DragStep(m_step));
 }
 

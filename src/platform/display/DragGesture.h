@@ -6,19 +6,13 @@
 
 namespace display {
 
-// One step of a drag. Positions are in global coordinates.
+// One step of a drag.
 struct DragStep
 {
-    QPointF start; // where the finger came down
-    QPointF previous;
-    QPointF position;
+    QPointF position; // of the finger, in global coordinates
 
     // The same step as an object sees it.
     DragStep in(const DisplayObject& object) const;
-    QPointF way() const { return position - start; }
-    // By how many degrees, clockwise, the finger went round a point since the previous step: between -180
-    // and 180, so that the sum counts whole turns.
-    double turnAround(QPointF centre) const;
 };
 
 // Tells how a finger drags an object that turns, stretches or slides in a way of its own. For one that simply
@@ -29,8 +23,6 @@ class DragGesture : public QObject
 
 public:
     explicit DragGesture(DisplayObject& handle);
-
-    bool isDragging() const { return m_isDragging; }
 
 signals:
     void began(const display::DragStep& step);

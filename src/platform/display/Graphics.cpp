@@ -118,39 +118,9 @@ void Graphics::drawRoundRect(double x, double y, double width, double height, do
     append([&](QPainterPath& path) { path.addRoundedRect(x, y, width, height, radius, radius); });
 }
 
-void Graphics::drawRoundRect(double x, double y, double width, double height, double topLeft, double topRight,
-                             double bottomLeft, double bottomRight)
-{
-    const double most = std::min(width, height) / 2;
-    const double right = x + width;
-    const double bottom = y + height;
-    // Each arc starts where the line before it ended; one without size draws nothing.
-    const auto corner = [](QPainterPath& path, double left, double top, double radius, double startAngle) {
-        path.arcTo(left, top, 2 * radius, 2 * radius, startAngle, -90);
-    };
-    append([&, tl = std::min(topLeft, most), tr = std::min(topRight, most), bl = std::min(bottomLeft, most),
-            br = std::min(bottomRight, most)](QPainterPath& path) {
-        path.moveTo(x + tl, y);
-        path.lineTo(right - tr, y);
-        corner(path, right - 2 * tr, y, tr, 90);
-        path.lineTo(right, bottom - br);
-        corner(path, right - 2 * br, bottom - 2 * br, br, 0);
-        path.lineTo(x + bl, bottom);
-        corner(path, x, bottom - 2 * bl, bl, 270);
-        path.lineTo(x, y + tl);
-        corner(path, x, y, tl, 180);
-        path.closeSubpath();
-    });
-}
-
 void Graphics::drawCircle(double x, double y, double radius)
 {
     append([&](QPainterPath& path) { path.addEllipse({x, y}, radius, radius); });
-}
-
-void Graphics::drawEllipse(double x, double y, double width, double height)
-{
-    append([&](QPainterPath& path) { path.addEllipse(x, y, width, height); });
 }
 
 void Graphics::drawPath(const QPainterPath& drawn)

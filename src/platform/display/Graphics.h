@@ -35,10 +35,7 @@ public:
     void curveTo(double controlX, double controlY, double x, double y);
     void drawRect(double x, double y, double width, double height);
     void drawRoundRect(double x, double y, double width, double height, double radius);
-    void drawRoundRect(double x, double y, double width, double height, double topLeft, double topRight,
-                       double bottomLeft, double bottomRight);
     void drawCircle(double x, double y, double radius);
-    void drawEllipse(double x, double y, double width, double height);
     void drawPath(const QPainterPath& path);
     void drawImage(const QImage& image, const QRectF& target);
     void clear();

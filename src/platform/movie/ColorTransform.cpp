@@ -2,11 +2,6 @@
 
 namespace movie {
 
-ColorTransform ColorTransform::tint(QRgb color)
-{
-    return {{0, 0, 0, 1}, {double(qRed(color)), double(qGreen(color)), double(qBlue(color)), 0}};
-}
-
 QRgb ColorTransform::map(QRgb color) const
 {
     const auto channel = [this](int value, int i) {

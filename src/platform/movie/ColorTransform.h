@@ -13,8 +13,6 @@ struct ColorTransform
     std::array<double, 4> multiply{1, 1, 1, 1};
     std::array<double, 4> add{0, 0, 0, 0}; // in steps of 1/255
 
-    // Everything in one colour, transparency kept.
-    static ColorTransform tint(QRgb color);
     // Everything solid, for silhouettes.
     static ColorTransform opaque() { return {{0, 0, 0, 0}, {0, 0, 0, 255}}; }
 

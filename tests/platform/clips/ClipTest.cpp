@@ -60,7 +60,6 @@ private slots:
     void aPartMayHaveABackground();
     void aBorrowedPartStaysAway();
     void textsCanBeWritten();
-    void playsOnTheSharedClock();
     void tintOfOnePartKeepsTransparency();
     void aCopyIsAPictureOfTheObjectAsItIs();
     void aFileThatHoldsItselfEndsSomewhere();
@@ -143,24 +142,6 @@ void ClipTest::textsCanBeWritten()
     const QImage plain = text->snapshot();
     QVERIFY(text->properties().set(*text, "htmlText", "<font size='30'>8</font>"));
     QVERIFY(text->snapshot() != plain);
-}
-
-void ClipTest::playsOnTheSharedClock()
-{
-    values::ManualClock clock;
-    const display::ClockScope scope(clock);
-    const Clip root(jarArtwork());
-    auto* lid = root.find<Clip>("jar.top");
-    clock.advance(1000);
-    QCOMPARE(lid->frame(), 1);
-    lid->play();
-    clock.advance(42);
-    QCOMPARE(lid->frame(), 2);
-    clock.advance(42);
-    QCOMPARE(lid->frame(), 1);
-    lid->stop();
-    clock.advance(42);
-    QCOMPARE(lid->frame(), 1);
 }
 
 void ClipTest::tintOfOnePartKeepsTransparency()

@@ -40,7 +40,7 @@ private slots:
         QCOMPARE(label.styleNumber("fontSize"), 30.0);
         label.setStyle("fontSize", {});
         label.setStyleName("");
-        box.setStyleDeclaration(nullptr);
+        box.setStyleName("");
         QCOMPARE(label.styleNumber("fontSize"), usual);
     }
 

@@ -20,7 +20,6 @@ private slots:
     void tellsWhatTheProgramComparesWith()
     {
         const device::SystemDevice device({}, m_clock);
-        QVERIFY(device.operatingSystem().toLower().contains("linux"));
         QVERIFY(device.architecture() == "x86" || device.architecture() == "ARM");
         for (const auto& interface : device.networkInterfaces())
             QVERIFY(interface.name != "lo");

@@ -197,14 +197,14 @@ private slots:
         QCOMPARE(nameAt({35, 125}), "face");
     }
 
-    void dragGestureCountsTurnsAndEndsOnce_data()
+    void dragGestureFollowsAndEndsOnce_data()
     {
         QTest::addColumn<bool>("isTakenOver");
         QTest::newRow("released") << false;
         QTest::newRow("taken over") << true;
     }
 
-    void dragGestureCountsTurnsAndEndsOnce()
+    void dragGestureFollowsAndEndsOnce()
     {
         QFETCH(bool, isTakenOver);
         Stage stage;
@@ -212,11 +212,10 @@ private slots:
         clock.setPos(500, 300);
         auto& hand = square(clock, 0, -50);
         DragGesture gesture(hand);
-        double turned = 0;
+        QPointF finger;
         int ended = 0;
-        connect(&gesture, &DragGesture::moved, this, [&](const DragStep& step) {
-            turned += step.in(clock).turnAround({0, 0});
-        });
+        connect(&gesture, &DragGesture::moved, this,
+                [&](const DragStep& step) { finger = step.in(clock).position; });
         connect(&gesture, &DragGesture::ended, this, [&] { ++ended; });
         connect(&clock, &DisplayObject::moved, this, [] { QFAIL("a list around it would scroll"); });
         const auto at = [](double degrees) {
@@ -229,7 +228,7 @@ private slots:
         if (isTakenOver)
             stage.pointer().takeOver(stage);
         stage.pointer().release(at(720));
-        QCOMPARE(qRound(turned), isTakenOver ? 700 : 720);
+        QCOMPARE(finger.toPoint(), clock.fromGlobal(at(isTakenOver ? 700 : 720)).toPoint());
         QCOMPARE(ended, 1);
         stage.pointer().move(at(0));
         QCOMPARE(ended, 1);

@@ -30,10 +30,9 @@ public:
     SideScriptBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
 
-protected:
-    void moveMyChildren() override;
-
 private:
+    void moveMyChildren();
+
     double m_gap = 0; // between the base and its scripts
 };
 
@@ -45,8 +44,8 @@ public:
     LimitsBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
 
-protected:
-    void moveMyChildren() override;
+private:
+    void moveMyChildren();
 };
 
 } // namespace formula
