@@ -83,9 +83,10 @@ def twins(random):
 
 
 def tanks(random):
+    """The first numbers stand one step from the corner, which is then zero for both axes."""
     for levels in ((20, 50, 30, 80), (60, 30, 70, 10), (10, 40, 60, 90), (80, 50, 20, 40)):
-        data = [f"{levels[1]},2", "-,4", levels[0], "-", levels[2], "100,10", "0,0", f"{levels[3]},8"]
-        text = "How many litres are in the tank after 4 minutes?"
+        data = [f"{levels[1]},3", "-,5", levels[0], "-", levels[2] - 10, "100,10", "10,1", f"{levels[3]},9"]
+        text = "How many litres are in the tank after 5 minutes?"
         yield Question(3, text, str(levels[2]), data=data, questions=["-,-,minutes,litres"], type=2)
 
 
