@@ -1,6 +1,5 @@
 #include "player/CFrameworkLogic.h"
 
-#include "app/models/Config.h"
 #include "app/util/Trace.h"
 #include "player/getLocalText.h"
 
@@ -15,18 +14,14 @@ static QString withoutHyphens(QString guid)
     return guid.remove('-');
 }
 
-storage::OfflineMobileDataController& CFrameworkLogic::store()
-{
-    return *app::Config::Instance().mobileDataController;
-}
-
 CFrameworkLogic::CFrameworkLogic(ActivityModel& activityModel, VideoModel& videoModel,
-                                 app::IFramework& remote, app::Commander& wfCommander, values::Clock& clock)
+                                 const Surroundings& surroundings)
     : m_model(activityModel)
     , m_videos(videoModel)
-    , m_wfCommander(wfCommander)
-    , m_clock(clock)
-    , m_cServices(remote, wfCommander)
+    , m_wfCommander(surroundings.commander)
+    , m_clock(surroundings.clock)
+    , m_results(surroundings.results)
+    , m_cServices(surroundings.remote, surroundings.commander)
 {
 }
 
@@ -66,7 +61,7 @@ void CFrameworkLogic::startAttempt()
         return storage::OfflineMobileSavedListService::Activity{activity.activityId, activity.versionNumber,
                                                                 activity.locale};
     };
-    m_savedLists.emplace(m_clock, &m_wfCommander);
+    m_savedLists.emplace(m_clock, &m_wfCommander, store());
     if (!m_model.isTest)
         return m_savedLists->GetActivityInfo(work(), package(m_model.activityInfo));
     QList<storage::OfflineMobileSavedListService::Activity> packages;

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "platform/values/Clock.h"
+#include "player/Surroundings.h"
 #include "player/service/CFrameworkGameService.h"
 #include "player/videos/VideoModel.h"
-#include "storage/OfflineMobileDataController.h"
 #include "storage/OfflineMobileSavedListService.h"
 
 namespace player {
@@ -17,8 +16,7 @@ namespace player {
 class CFrameworkLogic
 {
 public:
-    CFrameworkLogic(ActivityModel& activityModel, VideoModel& videoModel, app::IFramework& remote,
-                    app::Commander& wfCommander, values::Clock& clock);
+    CFrameworkLogic(ActivityModel& activityModel, VideoModel& videoModel, const Surroundings& surroundings);
 
     // Begins with the work that the model names. QUESTIONLOADEDEVENT tells of each question that has come,
     // GOTOSUMMARYEVENT of the end.
@@ -87,7 +85,7 @@ private:
     static bool isTryAgainOffered(int percent);
     void showSummary();
 
-    static storage::OfflineMobileDataController& store();
+    storage::OfflineMobileDataController& store() { return *m_results; }
     storage::Attempt work() const;
     storage::TestSize testSize() const { return {m_maxQsNumberPerActivity, m_model.numQuestions}; }
 
@@ -95,6 +93,7 @@ private:
     VideoModel& m_videos;
     app::Commander& m_wfCommander;
     values::Clock& m_clock;
+    const std::shared_ptr<storage::OfflineMobileDataController> m_results;
     CFrameworkGameService m_cServices;
     std::optional<storage::OfflineMobileSavedListService> m_savedLists;
 

@@ -15,7 +15,7 @@ ViewerController::ViewerController(const Surroundings& surroundings)
     : m_wfCommander(surroundings.commander)
     , m_browser(surroundings.browser)
     , m_videoController(m_model, m_videos, surroundings.network, surroundings.browser)
-    , m_logic(m_model, m_videos, surroundings.remote, surroundings.commander, surroundings.clock)
+    , m_logic(m_model, m_videos, surroundings)
     , m_specification(m_model)
 {
     connect(&m_specification, &SpecificationController::submitted, this, &ViewerController::SubmitAnswer);

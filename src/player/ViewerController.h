@@ -6,16 +6,6 @@
 
 namespace player {
 
-// What the player uses of the program around it.
-struct Surroundings
-{
-    app::IFramework& remote;
-    app::Commander& commander;
-    net::Network& network;
-    web::Browser& browser;
-    values::Clock& clock;
-};
-
 // Brings the questions of the attempt onto the panel on the screen, and the student's answers to the attempt.
 class ViewerController : public QObject
 {

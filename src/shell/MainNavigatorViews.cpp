@@ -122,7 +122,8 @@ void MainNavigatorController::createStudentArea()
                  QVariantMap{{"isOffline", m_config.isOffline()}});
     m_studentScreen = std::make_unique<StudentNavigatorView>();
     m_studentScreen->resizeViews(m_view.boxSize());
-    m_student = std::make_unique<StudentNavigatorController>(*m_studentScreen, m_core, m_subsystems);
+    m_student = std::make_unique<StudentNavigatorController>(*m_studentScreen, m_core, m_subsystems,
+                                                             m_session.results());
     m_view.studentContent()->add(*m_studentScreen);
     // Before the header: offline the first view is complete before getHeader() returns.
     m_bus.registerAction(Shared::VIEW_COMPLETE, this, &MainNavigatorController::viewComplete);

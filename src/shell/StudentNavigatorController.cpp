@@ -18,14 +18,15 @@ namespace Shared = app::SharedActions;
 namespace Player = app::ActivityCommanderEnum;
 
 StudentNavigatorController::StudentNavigatorController(StudentNavigatorView& view, const Core& core,
-                                                       const Subsystems& subsystems)
+                                                       const Subsystems& subsystems,
+                                                       const Subsystems::Results& results)
     : m_view(view)
     , m_config(core.config)
 {
     setCommander(&core.commander);
     m_view.setCommander(&core.commander);
     if (subsystems.student)
-        m_parts = subsystems.student(core, *view.content(View::ACTIVITY));
+        m_parts = subsystems.student(core, results, *view.content(View::ACTIVITY));
     QList<std::pair<QString, display::DisplayObject*>> boxes;
     for (const QString& type : {View::COURSE, View::DOWNLOAD, View::PROBLEM_SOLVING}) {
         if (IContentView* content = contentView(type))

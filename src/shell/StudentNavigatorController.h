@@ -11,7 +11,8 @@ class StudentNavigatorController : public app::ComponentBaseClass
 {
 public:
     // The factory makes the parts once the navigator itself is on the bus.
-    StudentNavigatorController(StudentNavigatorView& view, const Core& core, const Subsystems& subsystems);
+    StudentNavigatorController(StudentNavigatorView& view, const Core& core, const Subsystems& subsystems,
+                               const Subsystems::Results& results);
 
     void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config);
     // Asks for the student's data, those of the default class unless another is given.

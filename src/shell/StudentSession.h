@@ -25,6 +25,12 @@ public:
     };
     StudentSession(const Core& core, StudentArea area);
 
+    // The store of the signed-in student; none before the first sign-in.
+    std::shared_ptr<storage::OfflineMobileDataController> results() const
+    {
+        return m_sync ? m_sync->results() : nullptr;
+    }
+
     void cleanUp() override;
 
 protected:

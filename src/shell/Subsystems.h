@@ -32,6 +32,9 @@ class IFileManager;
 namespace sound {
 class Player;
 }
+namespace storage {
+class OfflineMobileDataController;
+}
 namespace values {
 class Clock;
 }
@@ -174,8 +177,9 @@ struct Subsystems
     // Made once when the root view is ready, and puts its view into the layer.
     std::function<std::unique_ptr<ILoginViewController>(const Core&, display::DisplayObject& layer)> login;
 
-    // Made for each student.
-    std::function<StudentParts(const Core&, display::DisplayObject& activityContent)> student;
+    // Made for each student, whose results store the player records in.
+    using Results = std::shared_ptr<storage::OfflineMobileDataController>;
+    std::function<StudentParts(const Core&, const Results&, display::DisplayObject& activityContent)> student;
     // Made when first needed, with the place in the student area for their view.
     std::function<Component(const Core&, display::DisplayObject& place)> quorra;
     std::function<Component(const Core&, display::DisplayObject& place)> conceptSearch;

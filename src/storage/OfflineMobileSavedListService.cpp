@@ -2,10 +2,8 @@
 
 #include "app/communication/FrameworkEvents.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "app/util/Trace.h"
 #include "platform/values/EventLoopEntry.h"
-#include "storage/OfflineMobileDataController.h"
 
 namespace storage {
 
@@ -36,21 +34,21 @@ static int questionsByRule(const QVariantList& rules, int activities)
     return 0;
 }
 
-// Whether the rows could be read; a failure is also for the log.
-static bool readAnswers(auto read, const Attempt& attempt, const OfflineDataBase::RowReader& onRow)
+OfflineMobileSavedListService::OfflineMobileSavedListService(values::Clock& clock, app::Commander* playerBus,
+                                                             OfflineMobileDataController& results)
+    : m_clock(clock)
+    , m_playerBus(playerBus)
+    , m_results(results)
 {
-    auto* const results = app::Config::Instance().mobileDataController;
-    const Result<void> done = results ? (results->mobileService().*read)(attempt, onRow)
-                                      : failure(Error::Kind::Unavailable, "There is no results store.");
+}
+
+bool OfflineMobileSavedListService::readAnswers(auto read, const Attempt& attempt,
+                                                const OfflineDataBase::RowReader& onRow)
+{
+    const Result<void> done = (m_results.mobileService().*read)(attempt, onRow);
     if (!done)
         app::error("The saved answers cannot be read: " + done.error().message);
     return done.has_value();
-}
-
-OfflineMobileSavedListService::OfflineMobileSavedListService(values::Clock& clock, app::Commander* playerBus)
-    : m_clock(clock)
-    , m_playerBus(playerBus)
-{
 }
 
 void OfflineMobileSavedListService::GetActivityInfo(const Attempt& attempt, const Activity& activity)

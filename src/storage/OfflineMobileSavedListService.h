@@ -3,7 +3,7 @@
 #include "app/Orvendel/Curriculum.h"
 #include "app/communication/util/Commander.h"
 #include "platform/values/Clock.h"
-#include "storage/Attempt.h"
+#include "storage/OfflineMobileDataController.h"
 
 #include <QPointer>
 
@@ -22,7 +22,8 @@ public:
     };
 
     // The answers come on the player's bus, later, from the event loop.
-    OfflineMobileSavedListService(values::Clock& clock, app::Commander* playerBus);
+    OfflineMobileSavedListService(values::Clock& clock, app::Commander* playerBus,
+                                  OfflineMobileDataController& results);
 
     void GetActivityInfo(const Attempt& attempt, const Activity& activity);
     // The rules tell how many questions each activity has, by the number of activities in the test.
@@ -30,10 +31,13 @@ public:
                                const QVariantList& maxQuestionsRules);
 
 private:
+    // Whether they could be read.
+    bool readAnswers(auto read, const Attempt& attempt, const OfflineDataBase::RowReader& onRow);
     void post(const QString& action, const QVariant& record);
 
     values::Clock& m_clock;
     QPointer<app::Commander> m_playerBus;
+    OfflineMobileDataController& m_results;
     values::Clock::Alarm m_posting;
 };
 

@@ -4,7 +4,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "app/models/SSOEnum.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "storage/SynchronizeActions.h"
@@ -26,6 +25,18 @@ static qint64 retryDelay(double hours)
     // Also what is not a number fails this comparison.
     return delay >= SHORTEST_RETRY ? qint64(std::min<double>(delay, LONGEST_RETRY)) : SHORTEST_RETRY;
 }
+
+struct SynchronizeDataController::Store
+{
+    Store(const QString& file, app::Commander& commander, const QString& user)
+        : database(file)
+        , results(database, commander, user)
+    {
+    }
+
+    OfflineDataBase database;
+    OfflineMobileDataController results;
+};
 
 SynchronizeDataController::SynchronizeDataController(const Surroundings& surroundings,
                                                      app::Commander& commander)
@@ -60,26 +71,29 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
     m_config = config;
     if (!config)
         return;
-    if (!m_database) {
-        m_database = std::make_unique<OfflineDataBase>(m_surroundings.storageFolder + config->rootPath +
-                                                       config->databaseName);
-        m_outbox = std::make_unique<SyncOutbox>(*m_database);
-        m_results =
-            std::make_unique<OfflineMobileDataController>(*m_database, *commander(), config->username);
-        m_receipts = std::make_unique<Receipts>(m_surroundings.framework, *m_results);
-        app::Config::Instance().mobileDataController = m_results.get();
-        if (const auto opened = m_database->openConnection(); !opened) {
+    if (!m_store) {
+        m_store =
+            std::make_shared<Store>(m_surroundings.storageFolder + config->rootPath + config->databaseName,
+                                    *commander(), config->username);
+        m_outbox = std::make_unique<SyncOutbox>(m_store->database);
+        m_receipts = std::make_unique<Receipts>(m_surroundings.framework, m_store->results);
+        if (const auto opened = m_store->database.openConnection(); !opened) {
             app::error("The results store cannot be opened: " + opened.error().message);
             runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "OFFLINE_DATABASE_OPEN_ERROR");
         }
     }
-    OfflineMobileDataService& store = m_results->mobileService();
+    OfflineMobileDataService& store = m_store->results.mobileService();
     store.setUsername(config->username);
     // All who sign in by a token share one name: what is kept under it may be anybody's.
     if (config->username.toUpper() == app::SSOEnum::USERNAME) {
         if (const auto forgotten = store.forgetUser(); !forgotten)
             app::error("The results of an earlier single sign-on stay: " + forgotten.error().message);
     }
+}
+
+std::shared_ptr<OfflineMobileDataController> SynchronizeDataController::results() const
+{
+    return m_store ? std::shared_ptr<OfflineMobileDataController>(m_store, &m_store->results) : nullptr;
 }
 
 void SynchronizeDataController::setSyncEndPoint(const QString& address)
@@ -134,10 +148,10 @@ void SynchronizeDataController::sendNextBatch()
 {
     if (m_isOffline || !m_outbox || !m_config)
         return complete();
-    OfflineMobileDataService& store = m_results->mobileService();
+    OfflineMobileDataService& store = m_store->results.mobileService();
     store.writeWaiting(); // what still cannot be stored is left for the next run
     const auto batch =
-        m_outbox->nextBatch(store.username(), batchSize(), m_completed, m_results->sentOnline());
+        m_outbox->nextBatch(store.username(), batchSize(), m_completed, m_store->results.sentOnline());
     if (!batch) {
         app::error("The stored results cannot be read: " + batch.error().message);
         return complete();
@@ -245,11 +259,9 @@ void SynchronizeDataController::cleanUp()
     m_reading.stop();
     m_phase = Phase::Idle;
     m_service.cleanUp();
-    app::Config::Instance().mobileDataController = nullptr;
     m_receipts.reset();
-    m_results.reset();
     m_outbox.reset();
-    m_database.reset();
+    m_store.reset();
     ComponentBaseClass::cleanUp();
 }
 

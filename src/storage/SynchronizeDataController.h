@@ -25,8 +25,11 @@ public:
 
     SynchronizeDataController(const Surroundings& surroundings, app::Commander& commander);
 
-    // The first one opens the results store and publishes its controller to the player.
+    // The first one opens the results store.
     void setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config);
+    // For the player. The store closes when the last who holds it lets go, so that an answer that comes while
+    // the student is being signed out is kept like any other.
+    std::shared_ptr<OfflineMobileDataController> results() const;
     void setSyncEndPoint(const QString& address);
 
     void cleanUp() override;
@@ -61,8 +64,8 @@ private:
     Surroundings m_surroundings;
     std::shared_ptr<app::SyncServiceConfigs> m_config;
     SynchronizeDataService m_service;
-    std::unique_ptr<OfflineDataBase> m_database;
-    std::unique_ptr<OfflineMobileDataController> m_results;
+    struct Store;
+    std::shared_ptr<Store> m_store;
     std::unique_ptr<Receipts> m_receipts;
     std::unique_ptr<SyncOutbox> m_outbox;
 

@@ -3,9 +3,11 @@
 #include "FakeFramework.h"
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/models/Config.h"
+#include "platform/web/SilentBrowser.h"
 #include "player/CFrameworkLogic.h"
 #include "preferences/MobileActivityDataLocation.h"
 #include "support/ManualClock.h"
+#include "support/ScriptedNetwork.h"
 
 #include <QTemporaryDir>
 #include <QTest>
@@ -22,7 +24,6 @@ public:
         if (const auto opened = database.openConnection(); !opened)
             qFatal("%s", qPrintable(opened.error().message));
         app::Config& config = app::Config::Instance();
-        config.mobileDataController = &store;
         config.activityDataLocation = std::make_shared<preferences::MobileActivityDataLocation>(
             QUrl::fromLocalFile(packages).toString());
         config.wfServiceUrl = "http://curriculum";
@@ -34,7 +35,11 @@ public:
         note(REDOWNLOADACTIVITYEVENT);
         note(SWITCH_TO_WF_EVENT);
     }
-    ~Ground() override { app::Config::Instance().mobileDataController = nullptr; }
+
+    player::Surroundings surroundings()
+    {
+        return {remote, bus, network, browser, clock, {std::shared_ptr<void>(), &store}};
+    }
 
     QTemporaryDir folder;
     app::Commander bus;
@@ -42,6 +47,8 @@ public:
     storage::OfflineMobileDataController store;
     FakeFramework remote;
     values::ManualClock clock;
+    ScriptedNetwork network;
+    web::SilentBrowser browser;
     QStringList told; // the actions that leave the attempt
 
 private:
@@ -63,7 +70,7 @@ public:
     static constexpr int QUESTIONS_A_LEVEL = 10;
 
     Attempt()
-        : logic(model, videos, remote, bus, clock)
+        : logic(model, videos, surroundings())
     {
         connect(&model, &player::ActivityModel::gaveUp, this, [this] { told << "message"; });
     }

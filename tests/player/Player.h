@@ -5,9 +5,7 @@
 #include "app/Orvendel/Records.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
-#include "platform/web/SilentBrowser.h"
 #include "player/ActivityViewer.h"
-#include "support/ScriptedNetwork.h"
 
 using display::DisplayObject;
 
@@ -19,7 +17,7 @@ public:
     explicit Player(const QString& packages = PACKAGES_FOLDER "/")
         : Ground(packages)
         , clocks(clock)
-        , viewer({remote, bus, network, browser, clock})
+        , viewer(surroundings())
     {
         app::wire::registerRecords();
         remote.filesFolder = packages;
@@ -111,7 +109,5 @@ public:
 
     display::ClockScope clocks;
     display::Stage stage;
-    ScriptedNetwork network;
-    web::SilentBrowser browser;
     player::ActivityViewer viewer;
 };

@@ -184,7 +184,7 @@ struct Program
         };
         all.messages = [](const Core&) { return std::make_unique<FakeComponent>("messages"); };
         all.browser = [](const Core&) { return std::make_unique<FakeComponent>("browser"); };
-        all.student = [](const Core& core, display::DisplayObject&) {
+        all.student = [](const Core& core, const Subsystems::Results&, display::DisplayObject&) {
             StudentParts parts;
             parts.courses = std::make_unique<FakeCourses>(core);
             parts.views[ViewTypeEnum::COURSE] = std::make_unique<FakeView>();

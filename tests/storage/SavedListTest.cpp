@@ -1,6 +1,5 @@
 #include "Store.h"
 #include "app/communication/FrameworkEvents.h"
-#include "app/models/Config.h"
 #include "storage/OfflineMobileDataController.h"
 #include "storage/OfflineMobileSavedListService.h"
 #include "support/ManualClock.h"
@@ -19,15 +18,13 @@ private slots:
         m_folder = std::make_unique<QTemporaryDir>();
         m_store = std::make_unique<Store>(m_folder->filePath("store.db"));
         m_results = std::make_unique<OfflineMobileDataController>(m_store->database, m_bus, "ann");
-        app::Config::Instance().mobileDataController = m_results.get();
+        m_lists = std::make_unique<OfflineMobileSavedListService>(m_clock, &m_bus, *m_results);
         const auto hear = [this](const QVariantList& arguments) {
             m_heard = arguments.value(0).value<app::FrameworkResultEvent>().result;
         };
         m_bus.registerAction("GetActivityInfoResultEvent", this, hear);
         m_bus.registerAction("GetTestCollectionInfoResultEvent", this, hear);
     }
-
-    void cleanup() { app::Config::Instance().mobileDataController = nullptr; }
 
     void activityGoesOnWhereItStopped()
     {
@@ -77,7 +74,7 @@ private slots:
 private:
     std::shared_ptr<ActivityInfoResponse> activityInfo()
     {
-        m_lists.GetActivityInfo({COURSE, ACTIVITY, 1}, {ACTIVITY, 4, "en_AU"});
+        m_lists->GetActivityInfo({COURSE, ACTIVITY, 1}, {ACTIVITY, 4, "en_AU"});
         m_clock.advance(0);
         return amf::record<ActivityInfoResponse>(m_heard);
     }
@@ -93,17 +90,17 @@ private:
         QList<OfflineMobileSavedListService::Activity> parts;
         for (int index = 1; index <= activities; ++index)
             parts.append({100 + index, 1, "en_AU"});
-        m_lists.GetTestCollectionInfo({COURSE, TEST, 1}, parts, {rule(1, 3, 8), rule(4, 6, 5)});
+        m_lists->GetTestCollectionInfo({COURSE, TEST, 1}, parts, {rule(1, 3, 8), rule(4, 6, 5)});
         m_clock.advance(0);
         return amf::record<TestCollectionInfoResponse>(m_heard);
     }
 
     values::ManualClock m_clock;
     app::Commander m_bus;
-    OfflineMobileSavedListService m_lists{m_clock, &m_bus};
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<Store> m_store;
     std::unique_ptr<OfflineMobileDataController> m_results;
+    std::unique_ptr<OfflineMobileSavedListService> m_lists;
     QVariant m_heard;
 };
 

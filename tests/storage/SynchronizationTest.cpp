@@ -2,7 +2,6 @@
 
 #include "app/Orvendel/Records.h"
 #include "app/communication/RemoteService.h"
-#include "app/models/Config.h"
 #include "platform/amf/Packet.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
@@ -179,6 +178,18 @@ private slots:
                  QSet<QString>(stored.begin(), stored.end()));
         QVERIFY(!m_curriculum->wasSentTwice);
         QCOMPARE(completions(), QStringList());
+    }
+
+    // The player may still live when the session ends.
+    void answersGivenDuringASignOutAreKept()
+    {
+        auto results = m_controller->results();
+        m_controller->cleanUp();
+        QVERIFY(complete(1, WorkingMode::Offline, results.get()).stored);
+        results.reset();
+        signIn();
+        start();
+        QCOMPARE(m_curriculum->accepted.size(), 1);
     }
 
     void storeThatCannotBeWrittenSendsOnce()
@@ -416,9 +427,10 @@ private:
         m_config->devicePref->setPreference(DevicePreferenceKeyEnum::BATCH_SIZE, size);
     }
 
-    OfflineMobileDataController::Completion complete(int activity, WorkingMode mode = WorkingMode::Offline)
+    OfflineMobileDataController::Completion complete(int activity, WorkingMode mode = WorkingMode::Offline,
+                                                     OfflineMobileDataController* given = nullptr)
     {
-        auto& results = *app::Config::Instance().mobileDataController;
+        auto& results = given ? *given : *m_controller->results();
         results.submitActivity({7, activity, 1}, 2);
         results.activityAnswer({7, activity, 1}, {1, "a", true, "Q1", 1});
         results.activityAnswer({7, activity, 1}, {2, "b", true, "Q2", 2});

@@ -12,7 +12,9 @@ void joinStudentArea(shell::Subsystems& subsystems);
 void joinWeb(shell::Subsystems& subsystems);
 
 // The part of the student area that plays activities.
-std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core, display::DisplayObject& content);
+std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core,
+                                                   const shell::Subsystems::Results& results,
+                                                   display::DisplayObject& content);
 
 inline shell::Subsystems allSubsystems()
 {

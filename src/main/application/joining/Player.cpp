@@ -12,10 +12,11 @@ namespace Key = preferences::UserPreferenceKeyEnums;
 class Player : public shell::IActivityPlayer
 {
 public:
-    Player(const shell::Core& core, display::DisplayObject& content)
+    Player(const shell::Core& core, const shell::Subsystems::Results& results,
+           display::DisplayObject& content)
         : m_core(core)
         , m_controller({core.remoteService, core.commander, core.surroundings.network,
-                        core.surroundings.browser, core.surroundings.clock},
+                        core.surroundings.browser, core.surroundings.clock, results},
                        content)
     {
     }
@@ -44,9 +45,11 @@ private:
     player::ActivityNavController m_controller;
 };
 
-std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core, display::DisplayObject& content)
+std::unique_ptr<shell::IActivityPlayer> makePlayer(const shell::Core& core,
+                                                   const shell::Subsystems::Results& results,
+                                                   display::DisplayObject& content)
 {
-    return std::make_unique<Player>(core, content);
+    return std::make_unique<Player>(core, results, content);
 }
 
 } // namespace application
