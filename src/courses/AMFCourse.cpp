@@ -1,6 +1,5 @@
 #include "courses/AMFCourse.h"
 
-#include "app/models/Config.h"
 #include "platform/amf/Record.h"
 
 namespace courses {
@@ -12,16 +11,22 @@ namespace {
 class Reader
 {
 public:
-    CourseNode course(const QVariant& record, const CourseNode& parent);
-    CourseNode unit(const QVariant& record, const CourseNode& parent);
-    CourseNode group(const QVariant& record, const CourseNode& parent);
-    CourseNode item(const QVariant& record, const CourseNode& parent);
+    explicit Reader(bool isTestMode)
+        : m_isTestMode(isTestMode)
+    {
+    }
+
+    CourseNode course(const QVariant& record, const CourseNode& parent = {});
+    CourseNode unit(const QVariant& record, const CourseNode& parent = {});
+    CourseNode group(const QVariant& record, const CourseNode& parent = {});
+    CourseNode item(const QVariant& record, const CourseNode& parent = {});
 
 private:
     using Read = CourseNode (Reader::*)(const QVariant& record, const CourseNode& parent);
 
     CourseNodes children(const QVariant& record, const QString& list, const CourseNode& parent, Read read);
 
+    const bool m_isTestMode;
     int m_nodesLeft = 200'000;
 };
 
@@ -93,8 +98,7 @@ CourseNode Reader::item(const QVariant& record, const CourseNode& parent)
 {
     const CourseNode node = makeNode(GenericCourse::Item, record, parent, "Item");
     const QString name = amf::toText(amf::member(record, "Name"));
-    const bool showId = app::Config::Instance().testMode;
-    node->objectName = showId ? QString("%1 - %2").arg(node->objectId).arg(name) : name;
+    node->objectName = m_isTestMode ? QString("%1 - %2").arg(node->objectId).arg(name) : name;
     node->CultureCode = amf::toText(amf::member(record, "CultureCode"));
     return node;
 }
@@ -109,16 +113,17 @@ bool AMFCourse::isCourse(const QVariant& record)
     return has(record, "CourseID") || has(record, "UnitList");
 }
 
-CourseNode AMFCourse::populate(const QVariant& record, const CourseNode& parent)
+CourseNode AMFCourse::populate(const QVariant& record, bool isTestMode)
 {
+    Reader reader(isTestMode);
     if (has(record, "ItemID"))
-        return Reader().item(record, parent);
+        return reader.item(record);
     if (has(record, "GroupID"))
-        return Reader().group(record, parent);
+        return reader.group(record);
     if (has(record, "UnitID"))
-        return Reader().unit(record, parent);
+        return reader.unit(record);
     if (isCourse(record))
-        return Reader().course(record, parent);
+        return reader.course(record);
     return std::make_shared<GenericCourse>();
 }
 

@@ -14,7 +14,8 @@ namespace courses {
 struct AMFCourse
 {
     // The tree of the record, which is any of these; anything else gives a bare node, an empty course.
-    static CourseNode populate(const QVariant& record, const CourseNode& parent = {});
+    // Testers see the ids of items before their names.
+    static CourseNode populate(const QVariant& record, bool isTestMode = false);
 
     // Whether the value is a whole course, possibly an empty one.
     static bool isCourse(const QVariant& record);

@@ -1,6 +1,5 @@
 #include "courses/AssetsUtils.h"
 
-#include "app/models/Config.h"
 #include "courses/MergeInfo.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/MobileActivityDataLocation.h"
@@ -20,17 +19,6 @@ ActivityPackage ActivityPackage::of(const ActivityDataMergeInfo& activity)
             .version = activity.Version,
             .isHtml = activity.IsHtml,
             .frameworks = activity.htmlVersioning};
-}
-
-static bool isTestMode()
-{
-    return app::Config::Instance().testMode;
-}
-
-// Testers try out HTML activities only.
-static bool isHtml(const ActivityPackage& package)
-{
-    return package.isHtml || isTestMode();
 }
 
 // Paths below the storage root.
@@ -86,6 +74,12 @@ QString AssetsUtils::getStoredParentDirectory(int activityId, int version, const
 QString AssetsUtils::getfileNameByURLLink(const QString& url)
 {
     return url.section('/', -1);
+}
+
+// Testers try out HTML activities only.
+bool AssetsUtils::isHtml(const ActivityPackage& package) const
+{
+    return package.isHtml || isTestMode();
 }
 
 bool AssetsUtils::isThere(const QString& path) const
@@ -153,7 +147,7 @@ QList<app::FileEntry> AssetsUtils::getDownloadFileList(const ActivityPackage& pa
     };
 
     if (isTestMode()) {
-        const QString server = "http://" + app::Config::Instance().testServerIP + '/';
+        const QString server = "http://" + m_settings->testSettings.server + '/';
         require(commonFolder(package), server + commonFolder(package) + ".zip", commonFolder(package));
         require(vendorFolder(package), server + vendorFolder(package) + ".zip", vendorFolder(package));
         require(folder + "html/index.html", QString("%1%2/html.zip").arg(server).arg(package.activityId));

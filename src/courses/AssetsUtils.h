@@ -53,6 +53,8 @@ public:
                                                     const QString& urlBase = {}) const;
 
 private:
+    bool isTestMode() const { return m_settings && m_settings->testSettings.isTestMode; }
+    bool isHtml(const ActivityPackage& package) const;
     bool isThere(const QString& path) const;
     bool isPackageThere(const ActivityPackage& package) const;
     void loadMobileActivities();

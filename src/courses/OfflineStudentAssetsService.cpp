@@ -46,7 +46,8 @@ void OfflineStudentAssetsService::LoadCourseContent(const QString& courseUrl, in
     QVariant record = m_files.retrieveData(courseFolder(courseUrl), name);
     if (record.isNull())
         record = earlierRecord(courseUrl, name);
-    runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(record), courseUrl, courseId);
+    const bool isTestMode = m_config && m_config->testSettings.isTestMode;
+    runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(record, isTestMode), courseUrl, courseId);
 }
 
 // Earlier releases kept all courses in one folder, the last of them with the address beside each file.

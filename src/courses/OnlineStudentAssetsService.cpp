@@ -128,7 +128,8 @@ bool OnlineStudentAssetsService::showCourse(const QByteArray& content, const QSt
     const Result<QVariant> record = amf::decode(content);
     if (!record || !AMFCourse::isCourse(*record))
         return false;
-    runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(*record), courseUrl, courseId);
+    const bool isTestMode = m_config->testSettings.isTestMode;
+    runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(*record, isTestMode), courseUrl, courseId);
     return true;
 }
 

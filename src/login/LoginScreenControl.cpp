@@ -5,7 +5,6 @@
 #include "app/actions/LoginMessageActions.h"
 #include "app/actions/WebBrowserActions.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
 #include "app/models/SSOEnum.h"
@@ -160,8 +159,8 @@ void LoginViewController::saveTestSettings()
     preferences::IUserPreferences& store = *m_config->devicePref;
     store.setPreference(Key::HTMLQZURL, m_view.htmlPageLink(), Write::Later);
     store.setPreference(Key::ENABLE_HTML_PAGE, m_view.isHTMLEnabled(), Write::Later);
-    store.setPreference(Key::HTML_SERVICE_URL, app::Config::Instance().testServerIP, Write::Later);
-    store.setPreference(Key::HTML_TEST_MODE, app::Config::Instance().testMode, Write::Later);
+    store.setPreference(Key::HTML_SERVICE_URL, m_surroundings.testSettings.server, Write::Later);
+    store.setPreference(Key::HTML_TEST_MODE, m_surroundings.testSettings.isTestMode, Write::Later);
     store.storePreference();
 }
 

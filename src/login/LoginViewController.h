@@ -26,6 +26,7 @@ public:
         preferences::IFileManager& files;
         values::Clock& clock;
         device::Device& device;
+        const app::TestSettings& testSettings;
         int passwordRounds = PasswordHash::UsualRounds;
     };
 

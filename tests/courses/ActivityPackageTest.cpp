@@ -87,6 +87,16 @@ private slots:
         QCOMPARE(assets.checkIsDownloaded(package), missing.isEmpty());
     }
 
+    void testersTakeEverythingFromTheirServer()
+    {
+        m_config->testSettings = {true, "tester:2000"};
+        AssetsUtils assets(m_files, m_config);
+        const auto missing = assets.getDownloadFileList({7, "en", 1, false, {.common = 3, .vendor = 4}});
+        m_config->testSettings = {};
+        QCOMPARE(missing[0].url, "http://tester:2000/common/3.zip");
+        QCOMPARE(missing[2].url, "http://tester:2000/7/html.zip");
+    }
+
     void whatWasFoundIsRemembered()
     {
         const ActivityPackage package{7, "en", 1};

@@ -1,4 +1,3 @@
-#include "app/models/Config.h"
 #include "courses/AMFCourse.h"
 #include "platform/amf/Amf.h"
 
@@ -90,10 +89,7 @@ private slots:
 
     void testersSeeTheIds()
     {
-        app::Config::Instance().testMode = true;
-        const CourseNode node = AMFCourse::populate(item(17));
-        app::Config::Instance().testMode = false;
-        QCOMPARE(node->objectName, "17 - Add tens");
+        QCOMPARE(AMFCourse::populate(item(17), true)->objectName, "17 - Add tens");
         QCOMPARE(AMFCourse::populate(item(17))->objectName, "Add tens");
     }
 };

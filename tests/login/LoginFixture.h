@@ -93,7 +93,9 @@ public:
         model.setCommander(&bus);
         model.setDevicePref(std::make_shared<preferences::DataPreferenceManager>(files));
         controller = std::make_unique<login::LoginViewController>(
-            view, bus, login::LoginViewController::Surroundings{remote, network, files, clock, device, 1000},
+            view, bus,
+            login::LoginViewController::Surroundings{remote, network, files, clock, device,
+                                                     model.testSettings, 1000},
             model.loginConfig());
         deliver();
         heard.clear();

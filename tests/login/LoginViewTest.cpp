@@ -4,7 +4,6 @@
 #include "app/actions/LoginActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/WebBrowserActions.h"
-#include "app/models/Config.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/StageView.h"
 #include "preferences/OfflineFileManager.h"
@@ -24,7 +23,8 @@ struct Screen
     app::Commander bus;
     display::Stage stage;
     display::StageView window{stage};
-    login::LoginView view{files};
+    app::TestSettings testSettings;
+    login::LoginView view{files, testSettings};
     QStringList heard;
 
     Screen()
@@ -300,7 +300,6 @@ void LoginViewTest::testersChooseTheEnvironment()
     screen.settle();
     QCOMPARE(screen.view.selectedServiceUrl(), "https://live");
     QCOMPARE(screen.press("STAGE"), QStringList{"UPDATE_QA_SERVICE_TYPE STAGE"});
-    QCOMPARE(app::Config::Instance().environment, "STAGE");
     QCOMPARE(screen.press("Input"), QStringList{"LOAD_SERVICE_URL"});
     screen.view.setEntryPointInputData(" https://mine ");
     QCOMPARE(screen.view.selectedServiceUrl(), "https://mine");

@@ -97,7 +97,8 @@ int main(int argc, char** argv)
         values::ManualClock clock;
         const display::ClockScope scope(clock);
         preferences::OfflineFileManager files(folder.path());
-        login::LoginView view(files);
+        app::TestSettings testSettings;
+        login::LoginView view(files, testSettings);
         display::Stage stage;
         const display::StageView window(stage);
         view.setSize(stage.width(), stage.height());

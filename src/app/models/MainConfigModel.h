@@ -32,7 +32,8 @@ public:
 
     // Facts about the device, from the composition root.
     QString device_platform = QStringLiteral("SAMSUNG");
-    int applicationDPI = 160; // the density class: 160, 240 or 320
+    int applicationDPI = 160;  // the density class: 160, 240 or 320
+    TestSettings testSettings; // written by the testers' panel
     // Told the base address of the face pictures whenever menu items arrive.
     std::function<void(const QString& url)> faceAssetsFound;
 
@@ -45,7 +46,8 @@ public:
     // It is the root of all remote files too.
     QString rootPath() const;
     void setRootPath(const QString& environment);
-    QString absoluteRootPath() const; // as an address
+    QString environment() const { return m_environment; } // that a tester chose, or the program's own
+    QString absoluteRootPath() const;                     // as an address
     QString fileSystemRootPath() const;
     QString conceptSearchLocalFullPath() const { return fileSystemRootPath() + CONCEPT_SEARCH_OFFLINE_LOC; }
     QString characterLocalDir() const { return absoluteRootPath() + CHARACTER_OFFLINE_LOC; }
@@ -111,7 +113,7 @@ private:
 
     device::Settings m_settings;
     QString m_storageFolder;
-    QString m_environment;
+    QString m_environment = QStringLiteral("Veltrano");
     QString m_mobileVersion;
     QString m_versionLabel;
     PreferencesPointer m_devicePref;

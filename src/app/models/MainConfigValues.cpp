@@ -225,6 +225,7 @@ void MainConfigModel::refreshCourseConfig()
     config.isOffline = m_isOffline;
     config.hasInternet = m_hasInternet;
     config.isSSO = m_isSSO;
+    config.testSettings = testSettings;
     updatePlayerConfig();
 }
 

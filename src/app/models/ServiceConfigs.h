@@ -2,6 +2,7 @@
 
 #include "app/communication/RemoteSingleton.h"
 #include "app/models/IServiceConfigs.h"
+#include "app/models/TestSettings.h"
 #include "preferences/IUserPreferences.h"
 
 // The configurations that MainConfigModel makes and keeps up to date.
@@ -56,6 +57,7 @@ struct CourseServiceConfigs : IServiceConfigs
     bool isOffline = false;
     bool hasInternet = false;
     bool isSSO = false;
+    TestSettings testSettings;
 
     // Also "duelrixAlias", null without an endpoint, and the addresses kept in the device store, such as
     // "themeXMLFile".

@@ -18,7 +18,7 @@ class LoginView : public display::Group, public controls::Styled, public ILoginV
     Q_OBJECT
 
 public:
-    explicit LoginView(preferences::IFileManager& files);
+    LoginView(preferences::IFileManager& files, app::TestSettings& testSettings);
 
     // For the largest screens, which have a picture of their own.
     void setIsAndroidIpadSize(bool isLarge);

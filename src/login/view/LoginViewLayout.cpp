@@ -25,7 +25,7 @@ static QString version()
     return descriptor.versionLabel + ' ' + descriptor.versionNumber;
 }
 
-LoginView::LoginView(preferences::IFileManager& files)
+LoginView::LoginView(preferences::IFileManager& files, app::TestSettings& testSettings)
     : Styled(static_cast<Component&>(*this))
     , m_versionBtn(version())
     , m_offlineUserList(m_userListButton, m_usernameInput, RowHeight)
@@ -36,7 +36,7 @@ LoginView::LoginView(preferences::IFileManager& files)
     , m_termsLink(style::text("TermsLink"))
     , m_keepSignedIn(style::text("KeepSignedIn"))
     , m_trialButton(style::text("HomeTrial"))
-    , m_qaPanel(files)
+    , m_qaPanel(files, testSettings)
     , m_states(*this, "loginView")
     , m_nextState("loginView")
     , m_keyboardDelay(display::clock(), [this] { settleAfterKeyboard(); })

@@ -2,7 +2,6 @@
 
 #include "app/actions/LoginActions.h"
 #include "app/actions/SharedActions.h"
-#include "app/models/Config.h"
 
 namespace login {
 
@@ -13,8 +12,9 @@ static const QString Input = QStringLiteral("Input");
 static constexpr int LastVersion = 19; // of the activity packages that are looked for
 static constexpr double RowWidth = 276;
 
-QAPanel::QAPanel(preferences::IFileManager& files)
+QAPanel::QAPanel(preferences::IFileManager& files, app::TestSettings& settings)
     : m_files(files)
+    , m_settings(settings)
     , m_testMode("Test mode")
 {
     setStyleName("qaServicePanel");
@@ -32,7 +32,7 @@ QAPanel::QAPanel(preferences::IFileManager& files)
     addField(test, m_testServerIp, 150);
     connect(&m_testMode, &controls::Toggle::toggled, this, &QAPanel::switchTestMode);
     connect(&m_testServerIp, &controls::TextInput::edited, this,
-            [](const QString& address) { app::Config::Instance().testServerIP = address; });
+            [this](const QString& address) { m_settings.server = address; });
 
     addField(addRow(), m_htmlPageLink, RowWidth);
     m_htmlPageLink.setPrompt("Live match page");
@@ -126,7 +126,6 @@ void QAPanel::choose(int index)
 
 void QAPanel::takeIntoUse()
 {
-    app::Config::Instance().environment = selectedServiceName();
     if (m_commander)
         m_commander->run(app::SharedActions::UPDATE_QA_SERVICE_TYPE, selectedServiceName());
 }
@@ -157,7 +156,7 @@ void QAPanel::setTestMode(bool testMode, const QString& serverAddress)
 
 void QAPanel::switchTestMode(bool isOn)
 {
-    app::Config::Instance().testMode = isOn;
+    m_settings.isTestMode = isOn;
     m_testServerIp.setVisible(isOn);
 }
 

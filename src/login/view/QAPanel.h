@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/communication/util/Commander.h"
+#include "app/models/TestSettings.h"
 #include "platform/controls/BorderBox.h"
 #include "platform/controls/TextInput.h"
 #include "platform/controls/Toggle.h"
@@ -17,7 +18,7 @@ class QAPanel : public controls::BorderBox
     Q_OBJECT
 
 public:
-    explicit QAPanel(preferences::IFileManager& files);
+    QAPanel(preferences::IFileManager& files, app::TestSettings& settings);
 
     void setCommander(app::Commander* commander) { m_commander = commander; }
 
@@ -47,6 +48,7 @@ private:
     void removeHtmlContent();
 
     preferences::IFileManager& m_files;
+    app::TestSettings& m_settings;
     QPointer<app::Commander> m_commander;
     QVariantList m_services;
     int m_selected = -1;

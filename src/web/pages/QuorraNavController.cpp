@@ -4,7 +4,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
-#include "app/models/Config.h"
 #include "web/pages/QuorraParentActionEnum.h"
 
 #include <cmath>
@@ -62,7 +61,7 @@ QString QuorraNavController::pageAddress(int classId) const
         return {};
     QStringList parameters{"userToken=" +
                            QString::fromLatin1(QUrl::toPercentEncoding(m_config.userToken(), "!*'()"))};
-    const QString environment = app::Config::Instance().environment;
+    const QString environment = m_config.environment();
     if (!QStringList{"veltrano", "live"}.contains(environment.toLower()))
         parameters << "env=" + environment;
     parameters << "classId=" + QString::number(classId) << "isMobile=true";

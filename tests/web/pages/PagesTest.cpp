@@ -3,7 +3,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/WebActions.h"
 #include "app/actions/WebBrowserActions.h"
-#include "app/models/Config.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/device/Settings.h"
 #include "platform/display/Group.h"
@@ -88,7 +87,7 @@ private slots:
         QFETCH(QString, environment);
         QFETCH(QString, parameter);
         Fixture it;
-        Config::Instance().environment = environment;
+        it.config.setRootPath(environment);
         QuorraNavController controller(it.config, it.browser, it.view);
         controller.setCommander(&it.bus);
         it.bus.run(WebActions::SHOW_QUORRA, 201, 1279.6, 752.0);

@@ -14,10 +14,10 @@ class LoginScreen : public shell::ILoginViewController
 {
 public:
     LoginScreen(const shell::Core& core, display::DisplayObject& layer)
-        : m_view(core.files)
+        : m_view(core.files, core.config.testSettings)
         , m_controller(prepared(core, layer), core.commander,
                        {core.remoteService, core.surroundings.network, core.files, core.surroundings.clock,
-                        core.surroundings.device},
+                        core.surroundings.device, core.config.testSettings},
                        core.config.loginConfig(), core.isNetworkAvailable())
     {
         const device::Device& device = core.surroundings.device;
