@@ -21,7 +21,7 @@ CFrameworkLogic::CFrameworkLogic(ActivityModel& activityModel, VideoModel& video
     , m_wfCommander(surroundings.commander)
     , m_clock(surroundings.clock)
     , m_results(surroundings.results)
-    , m_cServices(surroundings.remote, surroundings.commander)
+    , m_cServices(surroundings.remote, surroundings.commander, surroundings.config)
 {
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "app/communication/IFramework.h"
+#include "app/models/MainConfigModel.h"
 #include "platform/net/Network.h"
 #include "platform/values/Clock.h"
 #include "platform/web/View.h"
+#include "preferences/MobileActivityDataLocation.h"
 #include "storage/OfflineMobileDataController.h"
 
 namespace player {
@@ -16,6 +18,8 @@ struct Surroundings
     net::Network& network;
     web::Browser& browser;
     values::Clock& clock;
+    const app::MainConfigModel& config; // has the addresses of the services
+    preferences::MobileActivityDataLocation packages;
     std::shared_ptr<storage::OfflineMobileDataController> results; // the student's
 };
 

@@ -14,7 +14,8 @@ namespace Actions = app::ActivityCommanderEnum;
 ViewerController::ViewerController(const Surroundings& surroundings)
     : m_wfCommander(surroundings.commander)
     , m_browser(surroundings.browser)
-    , m_videoController(m_model, m_videos, surroundings.network, surroundings.browser)
+    , m_model(surroundings.packages)
+    , m_videoController(m_model, m_videos, surroundings)
     , m_logic(m_model, m_videos, surroundings)
     , m_specification(m_model)
 {

@@ -2,7 +2,6 @@
 #include "app/communication/RemoteService.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
-#include "app/models/Config.h"
 #include "app/models/ConfigService.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
@@ -220,7 +219,6 @@ void ConfigurationTest::configurationReachesStoresAndServices()
     QCOMPARE(courses->serviceSetting().at(0).endPoint, "https://main/Gateway.aspx");
     QVERIFY(amf::isNone(courses->getSettingProperty("duelrixAlias")));
     QCOMPARE(synchronisation->curriculumEndpoint, "https://main/Gateway.aspx");
-    QCOMPARE(Config::Instance().wfServiceUrl, "https://main/Gateway.aspx");
     QVERIFY(m_model->getServiceEndPointUrl(ConfigurationKeyEnum::DUELRIXSTUDENTSERVICEURI).isNull());
     QCOMPARE(m_model->offlineTimeoutTime(), 60000.0);
     // What the services no longer say does not live on.

@@ -7,7 +7,6 @@
 #include "app/communication/ErrorCode.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
-#include "app/models/Config.h"
 #include "messages/MainMessageController.h"
 #include "platform/alert/Dialog.h"
 #include "platform/device/Settings.h"

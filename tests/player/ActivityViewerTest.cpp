@@ -175,8 +175,6 @@ private slots:
     {
         QFETCH(QByteArray, description);
         QFETCH(bool, isShown);
-        app::Config::Instance().clickViewURL = "http://videos/v2/videos/";
-        app::Config::Instance().clickViewAPIToken = "secret";
         Player player;
         player.open(1001);
         const auto video = std::make_shared<app::wire::ActivityItemVideo>();

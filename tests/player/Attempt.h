@@ -2,10 +2,10 @@
 
 #include "FakeFramework.h"
 #include "app/actions/ActivityCommanderEnum.h"
-#include "app/models/Config.h"
+#include "app/actions/SharedActions.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "platform/web/SilentBrowser.h"
 #include "player/CFrameworkLogic.h"
-#include "preferences/MobileActivityDataLocation.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
 
@@ -17,16 +17,20 @@
 class Ground : public QObject
 {
 public:
-    explicit Ground(const QString& packages = "/")
-        : database(folder.filePath("results.db"))
+    explicit Ground(const QString& packagesFolder = "/")
+        : packages(QUrl::fromLocalFile(packagesFolder).toString())
+        , database(folder.filePath("results.db"))
         , store(database, bus, "ann")
     {
         if (const auto opened = database.openConnection(); !opened)
             qFatal("%s", qPrintable(opened.error().message));
-        app::Config& config = app::Config::Instance();
-        config.activityDataLocation = std::make_shared<preferences::MobileActivityDataLocation>(
-            QUrl::fromLocalFile(packages).toString());
-        config.wfServiceUrl = "http://curriculum";
+        namespace Key = app::ConfigurationKeyEnum;
+        const auto addresses = std::make_shared<app::ConfigurationVO>();
+        addresses->setField(Key::WRENFOLDSERVICEPATHURL, "http://curriculum/");
+        addresses->setField(Key::CLICK_VIEW_API_URL, "http://videos/v2/videos/");
+        addresses->setField(Key::CLICK_VIEW_API_TOKEN, "secret");
+        config.setCommander(&bus);
+        bus.run(app::SharedActions::UPDATE_CONFIG, addresses);
         using namespace app::ActivityCommanderEnum;
         note(ACTIVITYRESULT);
         note(TESTRESULT);
@@ -38,14 +42,16 @@ public:
 
     player::Surroundings surroundings()
     {
-        return {remote, bus, network, browser, clock, {std::shared_ptr<void>(), &store}};
+        return {remote, bus, network, browser, clock, config, packages, {std::shared_ptr<void>(), &store}};
     }
 
+    const preferences::MobileActivityDataLocation packages;
     QTemporaryDir folder;
     app::Commander bus;
     storage::OfflineDataBase database;
     storage::OfflineMobileDataController store;
     FakeFramework remote;
+    app::MainConfigModel config{device::Settings(), folder.path() + '/'};
     values::ManualClock clock;
     ScriptedNetwork network;
     web::SilentBrowser browser;
@@ -157,7 +163,7 @@ public:
         return levels;
     }
 
-    player::ActivityModel model;
+    player::ActivityModel model{packages};
     player::VideoModel videos;
     player::CFrameworkLogic logic;
 };

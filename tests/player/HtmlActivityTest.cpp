@@ -193,8 +193,8 @@ private slots:
         display::StageView window(stage);
         window.show();
         web::EngineBrowser browser(window);
-        player::ActivityViewer viewer(
-            {ground.remote, ground.bus, network, browser, clock, ground.surroundings().results});
+        player::ActivityViewer viewer({ground.remote, ground.bus, network, browser, clock, ground.config,
+                                       ground.packages, ground.surroundings().results});
         stage.add(viewer);
         viewer.setSize(1280, 752);
         viewer.initialise({.isOffline = true});

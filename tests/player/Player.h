@@ -14,13 +14,13 @@ using display::DisplayObject;
 class Player : public Ground
 {
 public:
-    explicit Player(const QString& packages = PACKAGES_FOLDER "/")
-        : Ground(packages)
+    explicit Player(const QString& packagesFolder = PACKAGES_FOLDER "/")
+        : Ground(packagesFolder)
         , clocks(clock)
         , viewer(surroundings())
     {
         app::wire::registerRecords();
-        remote.filesFolder = packages;
+        remote.filesFolder = packagesFolder;
         stage.add(viewer);
         viewer.setSize(1280, 752);
     }

@@ -3,7 +3,6 @@
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
-#include "app/models/Config.h"
 #include "app/util/ReadText.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
@@ -29,9 +28,6 @@ MainConfigModel::MainConfigModel(const device::Settings& settings, const QString
 {
     ReadText::iSpeechServiceUrl = settings.text("iSpeechServiceUrl");
     ReadText::iSpeechApiKey = settings.text("iSpeechApiKey");
-    // Until the configuration service hands out others.
-    Config::Instance().clickViewURL = settings.text("clickViewUrl");
-    Config::Instance().clickViewAPIToken = settings.text("clickViewAPIToken");
 }
 
 void MainConfigModel::registerLocalCommanderActions(Commander& commander)

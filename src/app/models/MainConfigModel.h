@@ -107,7 +107,7 @@ private:
     void refreshCourseConfig();
     void refreshCourseEndpoints();
     void refreshSyncConfig();
-    void updatePlayerConfig();
+    void updateSpeechAddress();
     QVariant devicePreference(const QString& key) const;
     QString liveEntryPoint() const;
 

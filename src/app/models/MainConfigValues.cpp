@@ -3,13 +3,11 @@
 #include "app/actions/SharedActions.h"
 #include "app/communication/EndpointEnum.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
 #include "app/models/MenuItems.h"
 #include "app/util/ReadText.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
-#include "preferences/MobileActivityDataLocation.h"
 
 namespace app {
 
@@ -41,17 +39,13 @@ void MainConfigModel::updateConfigSettings(const ConfigurationPointer& configura
             getServiceEndPointUrl(ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL);
     if (m_courseConfig)
         refreshCourseEndpoints();
-    updatePlayerConfig();
+    updateSpeechAddress();
     runCommander(SharedActions::UPDATESERVICECONFIGSVALUE);
 }
 
-void MainConfigModel::updatePlayerConfig()
+void MainConfigModel::updateSpeechAddress()
 {
-    Config& player = Config::Instance();
-    player.wfServiceUrl = getServiceEndPointUrl(ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL);
-    player.setTextToSpeechUrl(getServiceUrl(ConfigurationKeyEnum::SPEECHSERVICEURL));
-    player.clickViewAPIToken = getServiceUrl(ConfigurationKeyEnum::CLICK_VIEW_API_TOKEN);
-    player.clickViewURL = getServiceUrl(ConfigurationKeyEnum::CLICK_VIEW_API_URL);
+    ReadText::textToSpeechUrl = getServiceUrl(ConfigurationKeyEnum::SPEECHSERVICEURL);
 }
 
 QString MainConfigModel::getServiceUrl(const QString& key) const
@@ -189,10 +183,6 @@ void MainConfigModel::refreshLoginConfig()
 
 std::shared_ptr<CourseServiceConfigs> MainConfigModel::courseConfig()
 {
-    if (!m_courseConfig) {
-        Config::Instance().activityDataLocation =
-            std::make_shared<preferences::MobileActivityDataLocation>(absoluteRootPath());
-    }
     CourseServiceConfigs& config = made(m_courseConfig);
     config.studentUserProfileNamespace = EndpointEnum::STUDENT_USERPROFILE_NAMESPACE;
     config.duelrixStudentNamespace = EndpointEnum::DUELRIX_SCHEDULER_SERVICE_NAMESPACE;
@@ -226,7 +216,7 @@ void MainConfigModel::refreshCourseConfig()
     config.hasInternet = m_hasInternet;
     config.isSSO = m_isSSO;
     config.testSettings = testSettings;
-    updatePlayerConfig();
+    updateSpeechAddress();
 }
 
 std::shared_ptr<SyncServiceConfigs> MainConfigModel::syncConfig()

@@ -1,12 +1,8 @@
 #include "player/model/ActivityModel.h"
 
-#include "app/models/Config.h"
-#include "preferences/MobileActivityDataLocation.h"
 #include "render/ActivityAssets.h"
 
 namespace player {
-
-using Location = preferences::MobileActivityDataLocation;
 
 void ActivityModel::refresh()
 {
@@ -73,14 +69,9 @@ void ActivityModel::setPronumerals(const QStringList& letters)
         emit pronumeralsChanged();
 }
 
-static const preferences::IActivityDataLocation& location()
-{
-    return *app::Config::Instance().activityDataLocation;
-}
-
 QString ActivityModel::relativePath() const
 {
-    return Location::packageFolder(activityInfo.activityId, activityInfo.versionNumber);
+    return m_packages.packageFolder(activityInfo.activityId, activityInfo.versionNumber);
 }
 
 // The files that differ from locale to locale are named by the id that all editions of an activity share.
@@ -93,30 +84,31 @@ PackageFile ActivityModel::guidList() const
 {
     const int id = canonicalId(activityInfo);
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
-    return {location().guidListURL(id, locale, version), relativePath(),
-            location().guidListFilename(id, locale)};
+    return {m_packages.guidListURL(id, locale, version), relativePath(),
+            m_packages.guidListFilename(id, locale)};
 }
 
 PackageFile ActivityModel::questionXML(const QString& guid) const
 {
     const int id = canonicalId(activityInfo);
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
-    return {location().questionURL(id, locale, guid, version),
-            relativePath() + Location::questionFolder(locale), location().questionFilename(id, locale, guid)};
+    return {m_packages.questionURL(id, locale, guid, version),
+            relativePath() + m_packages.questionFolder(locale),
+            m_packages.questionFilename(id, locale, guid)};
 }
 
 PackageFile ActivityModel::spec() const
 {
     const int id = activityInfo.activityId;
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
-    return {location().specURL(id, locale, version), relativePath(), location().specFilename(id, locale)};
+    return {m_packages.specURL(id, locale, version), relativePath(), m_packages.specFilename(id, locale)};
 }
 
 PackageFile ActivityModel::assetLibrary() const
 {
     const int id = activityInfo.activityId;
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
-    return {location().assetsURL(id, locale, version), relativePath(), location().assetsFilename(id, locale)};
+    return {m_packages.assetsURL(id, locale, version), relativePath(), m_packages.assetsFilename(id, locale)};
 }
 
 } // namespace player

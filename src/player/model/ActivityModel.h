@@ -2,6 +2,7 @@
 
 #include "player/model/ActivityAnswerModel.h"
 #include "player/model/GuidList.h"
+#include "preferences/MobileActivityDataLocation.h"
 
 #include <QColor>
 
@@ -40,6 +41,11 @@ class ActivityModel : public QObject
     Q_OBJECT
 
 public:
+    explicit ActivityModel(const preferences::MobileActivityDataLocation& packages)
+        : m_packages(packages)
+    {
+    }
+
     // Prepares for a new attempt of the work that activityInfo or testInfo names.
     void refresh();
 
@@ -104,6 +110,7 @@ signals:
     void warned(const QString& message);
 
 private:
+    const preferences::MobileActivityDataLocation m_packages;
     PanelState m_currentState = PanelState::Disabled;
     PanelState m_prevState = PanelState::Submit;
     ActivityModeEnum m_prevMode = ActivityModeEnum::ACTIVITY;

@@ -2,7 +2,7 @@
 
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/Log.h"
-#include "app/models/Config.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "app/util/Annunciator.h"
 #include "app/util/Trace.h"
 
@@ -11,15 +11,17 @@ namespace player {
 using app::RemoteSingleton;
 using namespace app::wire;
 
-CFrameworkGameService::CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander)
+CFrameworkGameService::CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander,
+                                             const app::MainConfigModel& config)
     : m_remote(remote)
     , m_wfCommander(wfCommander)
+    , m_config(config)
 {
 }
 
 void CFrameworkGameService::addSource()
 {
-    const QString address = app::Config::Instance().wfServiceUrl;
+    const QString address = m_config.getServiceEndPointUrl(app::ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL);
     if (address.isEmpty())
         return;
     const auto added = m_remote.addSource({.alias = RemoteSingleton::CurriculumService,

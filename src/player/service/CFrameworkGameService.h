@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/communication/IFramework.h"
+#include "app/models/MainConfigModel.h"
 #include "player/model/ActivityModel.h"
 
 namespace player {
@@ -11,7 +12,8 @@ namespace player {
 class CFrameworkGameService
 {
 public:
-    CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander);
+    CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander,
+                          const app::MainConfigModel& config);
 
     // Before each attempt: the service's address may have changed.
     void addSource();
@@ -65,6 +67,7 @@ private:
 
     app::IFramework& m_remote;
     app::Commander& m_wfCommander;
+    const app::MainConfigModel& m_config;
     FileKind m_questions{"QuestionXML", "HTTPQuestion", "question XML", " Error loading Question XML "};
     FileKind m_specs{"ActivitySpec", "HTTPActivitySpec", "activity spec", " Error loading Activity Spec"};
     FileKind m_guidLists{"GuidListXML", "HTTPGuidListXML", "GUID list", " Error loading Guid List XML"};

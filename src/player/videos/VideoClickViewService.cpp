@@ -1,6 +1,6 @@
 #include "player/videos/VideoClickViewService.h"
 
-#include "app/models/Config.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "platform/net/Address.h"
 
 #include <QJsonArray>
@@ -40,18 +40,20 @@ Result<QUrl> VideoDescription::stream() const
     return url;
 }
 
-VideoClickViewService::VideoClickViewService(net::Network& network)
+VideoClickViewService::VideoClickViewService(net::Network& network, const app::MainConfigModel& config)
     : m_network(network)
+    , m_config(config)
 {
 }
 
 void VideoClickViewService::getVideoLink(const QString& videoId, const Handler& handler)
 {
-    const app::Config& config = app::Config::Instance();
-    net::Request request =
-        net::get(QUrl(config.clickViewURL + QString::fromLatin1(QUrl::toPercentEncoding(videoId))));
+    namespace Key = app::ConfigurationKeyEnum;
+    const QString address = m_config.getServiceUrl(Key::CLICK_VIEW_API_URL);
+    const QString token = m_config.getServiceUrl(Key::CLICK_VIEW_API_TOKEN); // never to be logged
+    net::Request request = net::get(QUrl(address + QString::fromLatin1(QUrl::toPercentEncoding(videoId))));
     request.contentType = "application/json";
-    request.headers = {{"x-webplayer-auth-token", config.clickViewAPIToken.toLatin1()}};
+    request.headers = {{"x-webplayer-auth-token", token.toLatin1()}};
     m_transfer = m_network.send(request, [this, handler](const net::Outcome& outcome) {
         const auto transfer = std::exchange(m_transfer, {}); // alive until the handler is done
         if (outcome)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/models/MainConfigModel.h"
 #include "platform/net/Network.h"
 
 namespace player {
@@ -33,7 +34,7 @@ struct VideoDescription
 class VideoClickViewService
 {
 public:
-    explicit VideoClickViewService(net::Network& network);
+    VideoClickViewService(net::Network& network, const app::MainConfigModel& config);
 
     // One answer to each request; none to a request that was replaced or cancelled.
     using Handler = std::function<void(const Result<VideoDescription>&)>;
@@ -42,6 +43,7 @@ public:
 
 private:
     net::Network& m_network;
+    const app::MainConfigModel& m_config;
     net::Network::Transfer m_transfer;
 };
 

@@ -5,11 +5,11 @@ namespace player {
 static constexpr double MARGIN = 16;
 
 VideoController::VideoController(ActivityModel& activityModel, const VideoModel& videoModel,
-                                 net::Network& network, web::Browser& browser)
+                                 const Surroundings& surroundings)
     : m_model(activityModel)
     , m_videos(videoModel)
-    , m_service(network)
-    , m_film(browser)
+    , m_service(surroundings.network, surroundings.config)
+    , m_film(surroundings.browser)
 {
     connect(&m_film, &AirVideo::failed, this, &VideoController::failed);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "player/ActivitySpecificationViewer.h"
+#include "player/Surroundings.h"
 #include "player/ane/AirVideo/AirVideo.h"
 #include "player/videos/VideoClickViewService.h"
 
@@ -12,8 +13,8 @@ class VideoController : public QObject
     Q_OBJECT
 
 public:
-    VideoController(ActivityModel& activityModel, const VideoModel& videoModel, net::Network& network,
-                    web::Browser& browser);
+    VideoController(ActivityModel& activityModel, const VideoModel& videoModel,
+                    const Surroundings& surroundings);
 
     // One video of the level. The panel waits until it can be played.
     void renderVideoSupportScreen(ActivitySpecificationViewer& panel, int level);

@@ -16,7 +16,8 @@ public:
            display::DisplayObject& content)
         : m_core(core)
         , m_controller({core.remoteService, core.commander, core.surroundings.network,
-                        core.surroundings.browser, core.surroundings.clock, results},
+                        core.surroundings.browser, core.surroundings.clock, core.config,
+                        preferences::MobileActivityDataLocation(core.config.absoluteRootPath()), results},
                        content)
     {
     }
