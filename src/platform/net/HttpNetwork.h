@@ -16,6 +16,8 @@ public:
 
     // A transfer on which nothing moves for this long fails as timed out.
     static constexpr qint64 idleMilliseconds = 60'000;
+    // So does one for memory that has not ended after this time, however it trickles.
+    static constexpr qint64 wholeMilliseconds = 300'000;
 
     explicit HttpNetwork(values::Clock& clock, PlainHttp plainHttp = PlainHttp::ToLoopback);
 

@@ -1,6 +1,7 @@
 #include "platform/net/HttpTransfer.h"
 
 #include "platform/files/Files.h"
+#include "platform/files/Unpacker.h"
 #include "platform/net/BodyReadOnce.h"
 #include "platform/net/HttpNetwork.h"
 #include "platform/values/EventLoopEntry.h"
@@ -21,11 +22,15 @@ HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock,
     , m_handler(std::move(handler))
     , m_mayVisit(std::move(mayVisit))
     , m_idle(clock, [this] { fail(Error::Kind::TimedOut, "The server did not answer in time."); })
+    , m_whole(clock, [this] { fail(Error::Kind::TimedOut, "The server's answer never ended."); })
 {
 }
 
 void HttpTransfer::start()
 {
+    // Files may be large and the way to them slow.
+    if (m_request.file.isEmpty())
+        m_whole.start(HttpNetwork::wholeMilliseconds);
     if (m_mayVisit(m_request.url))
         return send();
     // Also a refusal comes from the event loop, as every caller expects.
@@ -92,10 +97,11 @@ void HttpTransfer::readMore()
 
 std::optional<Failure> HttpTransfer::keep(const QByteArray& bytes)
 {
-    if (m_request.file.isEmpty()) {
+    const bool isForMemory = m_request.file.isEmpty();
+    if (m_received > (isForMemory ? largestBodyInMemory : files::Unpacker::Limits().bytes))
+        return Failure{{Error::Kind::TooLarge, "The server's answer is too large."}};
+    if (isForMemory) {
         m_body += bytes;
-        if (m_body.size() > largestBodyInMemory)
-            return Failure{{Error::Kind::TooLarge, "The server's answer is too large."}};
         return {};
     }
     if (!m_file) {
@@ -141,8 +147,8 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
         return statusFailure(status);
     if (m_reply->error() == QNetworkReply::SslHandshakeFailedError)
         return Failure{{Error::Kind::Refused, "The server could not prove its name."}};
-    if (status >= 300 && m_reply->error() != QNetworkReply::NoError)
-        return Failure{{Error::Kind::Refused, "The server sent the request on to an unsafe address."}};
+    if (status >= 300)
+        return Failure{{Error::Kind::Refused, "The server only sent the request on."}};
     const QVariant announced = m_reply->header(QNetworkRequest::ContentLengthHeader);
     const bool plain = !m_reply->hasRawHeader("Content-Encoding");
     const bool tooShort = plain && announced.isValid() && announced.toLongLong() > m_received;
@@ -152,6 +158,9 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
         return Failure{{Error::Kind::Damaged, "The server's answer broke off."}};
     if (m_reply->error() != QNetworkReply::NoError)
         return Failure{{Error::Kind::Unavailable, "The server cannot be reached."}};
+    // After too many redirects Qt reports neither a status nor an error.
+    if (status < 200)
+        return Failure{{Error::Kind::Refused, "The server only sent the request on."}};
     return {};
 }
 
@@ -172,6 +181,7 @@ void HttpTransfer::abandon()
 {
     m_handler = {};
     m_idle.stop();
+    m_whole.stop();
     m_file.reset();
     if (m_reply) {
         m_reply->disconnect(this);

@@ -40,6 +40,7 @@ private:
     Network::Handler m_handler;
     UrlTest m_mayVisit;
     values::Timer m_idle;
+    values::Timer m_whole;
     QNetworkReply* m_reply = nullptr;
     std::unique_ptr<QSaveFile> m_file;
     QByteArray m_body;

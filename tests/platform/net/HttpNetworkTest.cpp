@@ -43,6 +43,11 @@ private slots:
         QTest::newRow("cut off before the first chunk")
             << QByteArray("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n") << Kind::Damaged << 0;
         QTest::newRow("closed without an answer") << QByteArray() << Kind::Unavailable << 0;
+        QTest::newRow("sent on to nowhere")
+            << QByteArray("HTTP/1.1 302 Go\r\nContent-Length: 0\r\n\r\n") << Kind::Refused << 0;
+        QTest::newRow("sent on in a circle")
+            << QByteArray("HTTP/1.1 302 Go\r\nLocation: /\r\nContent-Length: 0\r\n\r\n") << Kind::Refused
+            << 0;
         QTest::newRow("sent on to a file") << QByteArray("HTTP/1.1 302 Go\r\nLocation: file:///etc/passwd\r\n"
                                                          "Content-Length: 0\r\n\r\n")
                                            << Kind::Refused << 0;
@@ -135,6 +140,33 @@ private slots:
         m_clock.advance(1);
         QVERIFY(outcome);
         QCOMPARE(outcome->error().kind, Kind::TimedOut);
+    }
+
+    // Also one that keeps moving; whoever asks next is answered.
+    void anAnswerHasToEnd()
+    {
+        CannedServer endless("HTTP/1.1 200 OK\r\nX-Endless: a", CannedServer::Then::Hang);
+        net::HttpNetwork network(m_clock);
+        std::optional<net::Outcome> outcome;
+        const auto handler = [&](const net::Outcome& given) { outcome = given; };
+        auto transfer = network.send(net::get(endless.url()), handler);
+        QTRY_VERIFY(!endless.received.isEmpty());
+        auto* socket = endless.findChild<QTcpSocket*>();
+        socket->write("\r\n\r\n");
+        for (int minute = 0; minute < 5; ++minute) {
+            QVERIFY(!outcome);
+            socket->write("more");
+            QTest::qWait(20);
+            m_clock.advance(59'999);
+        }
+        m_clock.advance(5);
+        QVERIFY(outcome);
+        QCOMPARE(outcome->error().kind, Kind::TimedOut);
+        outcome.reset();
+        CannedServer next("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+        transfer = network.send(net::get(next.url()), handler);
+        QTRY_VERIFY(outcome);
+        QCOMPARE((*outcome)->body, "ok");
     }
 
     void droppingTheHandleCancels()
