@@ -16,7 +16,8 @@ using player::SpecificationController;
 using render::CustomInput;
 
 QuestionSession::QuestionSession()
-    : m_specification(m_model)
+    : m_model(preferences::MobileActivityDataLocation())
+    , m_specification(m_model)
     , m_panel(m_model, m_videos, m_specification)
 {
     m_model.numQuestions = INT_MAX;

@@ -21,6 +21,12 @@ static std::shared_ptr<Collection> numbers(int count)
     return std::make_shared<Collection>(array);
 }
 
+static void removeAll(controls::Collection& items)
+{
+    items.array()->clear();
+    items.refresh();
+}
+
 class ListTest : public QObject
 {
     Q_OBJECT
@@ -164,8 +170,7 @@ private slots:
         array->append(-5);
         m_list->items()->refresh();
         QCOMPARE(m_list->items()->length(), 1001);
-        m_list->items()->removeAll();
-        QVERIFY(array->isEmpty());
+        removeAll(*m_list->items());
         settle();
         QVERIFY(!m_list->rowAt(0));
     }
@@ -173,7 +178,7 @@ private slots:
     void itemsMayGoInTheHandlerOfATap()
     {
         settle();
-        connect(m_list.get(), &List::selected, this, [this] { m_list->items()->removeAll(); });
+        connect(m_list.get(), &List::selected, this, [this] { removeAll(*m_list->items()); });
         tapRow(2);
         settle();
         QCOMPARE(m_list->selectedIndex(), -1);
@@ -221,7 +226,7 @@ private slots:
 
         wheel.items()->setFilter([](const QVariant& item) { return item.toInt() < 3; });
         QCOMPARE(middleRow(), 0);
-        wheel.items()->removeAll();
+        removeAll(*wheel.items());
         settle();
         QCOMPARE(wheel.selectedIndex(), -1);
     }
