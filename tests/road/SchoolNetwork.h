@@ -19,6 +19,15 @@ public:
 
     QStringList arrived; // the paths of whole answers, in order
 
+    // Whether every request so far has been answered.
+    bool isQuiet() const
+    {
+        return std::ranges::none_of(m_wires, [](const auto& known) {
+            const auto wire = known.lock();
+            return wire && wire->handler;
+        });
+    }
+
     void setConnected(bool isConnected)
     {
         m_isConnected = isConnected;

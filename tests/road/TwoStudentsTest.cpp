@@ -122,9 +122,14 @@ private:
         }
     }
 
+    // A message about the answer before would come over the keypad.
     void answerQuestion(const QString& marks)
     {
+        if (!m_road.network.isQuiet())
+            return;
         m_road.settle();
+        if (m_road.application().view().popUpContainer().isVisible())
+            return;
         for (int question = 1; question <= marks.size(); ++question) {
             if (!m_road.isInSight(QString("Question %1 of %2").arg(question).arg(marks.size())))
                 continue;
@@ -222,7 +227,8 @@ private slots:
         road.school.visit([&](service::School& school) { attempts = school.attempts(); });
         attempts.sort();
         // A completion has no id: where its answer alone was lost, the school counts it again.
-        if (call.startsWith("Complete") && Trouble(trouble) == Trouble::CutOff)
+        const bool isAnswerLost = Trouble(trouble) == Trouble::CutOff || Trouble(trouble) == Trouble::Hang;
+        if (call.startsWith("Complete") && isAnswerLost)
             attempts.removeDuplicates();
         const QString place = QString(": %1 of class 201, course 31: ").arg(isTest ? 3112 : 1001);
         QCOMPARE(attempts.join('\n'), "mia" + place + miasMarks + "\ntom" + place + tomsMarks);
