@@ -47,6 +47,7 @@ void ActivitiesDownloadController::registerLocalCommanderActions(app::Commander&
     commander.registerAction(DOWNLOAD_ACTIVITY_COMPLETED, this, &Queue::onCompleted);
     commander.registerAction(DOWNLOAD_ACTIVITY_CANCEL, this, &Queue::onCancelled);
     commander.registerAction(GET_CONNECTION_STATUS, this, &Queue::detectNetworkConnectionStatus);
+    commander.registerAction(PAUSE_DOWNLOAD_ACTIVITIES, this, &Queue::pause);
     commander.registerAction(RESUME_DOWNLOAD_ACTIVITIES, this, &Queue::resume);
 }
 

@@ -191,4 +191,12 @@ QList<app::FileEntry> AssetsUtils::checkProblemSolvingAssets(const QString& game
     return {{urlBase + gameId + ".zip"}};
 }
 
+QList<app::FileEntry> AssetsUtils::checkCharacterAssets(const QString& name, const QString& folder,
+                                                        const QString& urlBase) const
+{
+    if (m_files.checkFile(folder, name))
+        return {};
+    return {{urlBase + name + ".png"}, {urlBase + name + ".xml"}};
+}
+
 } // namespace courses

@@ -48,9 +48,11 @@ public:
     void forgetMissingPackages();
     void saveMobileActivities();
 
-    // What a game lacks.
+    // What a game or a character lacks.
     QList<app::FileEntry> checkProblemSolvingAssets(const QString& gameId, const QString& folder = {},
                                                     const QString& urlBase = {}) const;
+    QList<app::FileEntry> checkCharacterAssets(const QString& name, const QString& folder = {},
+                                               const QString& urlBase = {}) const;
 
 private:
     bool isTestMode() const { return m_settings && m_settings->testSettings.isTestMode; }

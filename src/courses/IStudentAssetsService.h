@@ -19,6 +19,9 @@ public:
     virtual void GetThemeAssets(const QString& fileName, bool isTheme) = 0;
     virtual void GetMyGameData() = 0;
     virtual void GetProblemSolvingData() = 0;
+    virtual void GetProblemSolvingAssets(const QString& gameId, const QList<app::FileEntry>& files) = 0;
+    virtual void GetCharacterData() = 0;
+    virtual void GetCharacterAssets(int characterId, const QList<app::FileEntry>& files) = 0;
 
     // Fetches what the package lacks. True when nothing was started, because the last package is still being
     // unpacked. The culture is the one that was asked for; it comes back with the answer.

@@ -19,6 +19,11 @@ static bool isMissing(const std::shared_ptr<const ActivityDataMergeInfo>& activi
     return activity->IsMobile && activity->requireUpdate;
 }
 
+int IGroupDataMergeInfo::mobileActCount() const
+{
+    return int(std::count_if(activities.begin(), activities.end(), isMobile));
+}
+
 int IGroupDataMergeInfo::downloadActCount() const
 {
     return int(std::count_if(activities.begin(), activities.end(), isMissing));
@@ -34,11 +39,11 @@ bool GroupDataMergeInfo::downloading() const
     return requireUpdate() && downloadList().isEmpty();
 }
 
-QStringList GroupDataMergeInfo::downloadList() const
+QStringList GroupDataMergeInfo::missing(bool downloading) const
 {
     QStringList keys;
     for (const auto& activity : activities) {
-        if (isMissing(activity) && !activity->downloading)
+        if (isMissing(activity) && activity->downloading == downloading)
             keys << activity->key();
     }
     keys.removeDuplicates();

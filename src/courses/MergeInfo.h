@@ -82,6 +82,8 @@ struct IGroupDataMergeInfo : MergeInfo
     // One entry for each place; a topic has each once, those of its groups included.
     QList<std::shared_ptr<const ActivityDataMergeInfo>> activities;
 
+    int totalActCount() const { return int(activities.size()); }
+    int mobileActCount() const;
     int downloadActCount() const; // of the mobile ones, those whose package is missing
 };
 
@@ -100,8 +102,13 @@ struct GroupDataMergeInfo : IGroupDataMergeInfo
     // Everything that is missing is on its way.
     bool downloading() const;
 
-    // Keys of the activities whose package is missing and that nobody has asked for yet.
-    QStringList downloadList() const;
+    // Keys of the activities whose package is missing: those that nobody has asked for yet, and those that
+    // are queued or being fetched.
+    QStringList downloadList() const { return missing(false); }
+    QStringList downloadingList() const { return missing(true); }
+
+private:
+    QStringList missing(bool downloading) const;
 };
 
 struct TopicDataMergeInfo : IGroupDataMergeInfo

@@ -81,14 +81,14 @@ void OfflineStudentAssetsService::GetThemeAssets(const QString& fileName, bool i
         loadTheme(true);
 }
 
-QString OfflineStudentAssetsService::readText(const QString& setting) const
+QString OfflineStudentAssetsService::readText(const QString& setting, const QString& folder) const
 {
     const QString url = m_config ? amf::toText(m_config->getSettingProperty(setting)) : QString();
     const QString name = AssetsUtils::getfileNameByURLLink(url);
     if (name.isEmpty())
         return {};
     const QString root = QUrl(m_config->localFilePath).toLocalFile();
-    return files::safeJoin(root, MainConfigModel::GAME_OFFLINE_LOC, name)
+    return files::safeJoin(root, folder, name)
         .and_then(files::readFile)
         .map([](const QByteArray& content) { return QString::fromUtf8(content); })
         .value_or(QString());
@@ -96,12 +96,33 @@ QString OfflineStudentAssetsService::readText(const QString& setting) const
 
 void OfflineStudentAssetsService::GetMyGameData()
 {
-    runCommander(GET_MY_GAME_XML, readText("myGameURL"));
+    runCommander(GET_MY_GAME_XML, readText("myGameURL", MainConfigModel::GAME_OFFLINE_LOC));
 }
 
 void OfflineStudentAssetsService::GetProblemSolvingData()
 {
-    runCommander(GET_PROBLEM_SOLVING_XML, readText("problemSolvingURL"));
+    runCommander(GET_PROBLEM_SOLVING_XML, readText("problemSolvingURL", MainConfigModel::GAME_OFFLINE_LOC));
+}
+
+void OfflineStudentAssetsService::GetCharacterData()
+{
+    runCommander(GET_CHARACTER_XML, readText("myCharacterXMLURL", MainConfigModel::CHARACTER_OFFLINE_LOC));
+}
+
+static QString statusOf(bool isGood)
+{
+    return isGood ? QString() : QStringLiteral("failed");
+}
+
+void OfflineStudentAssetsService::GetProblemSolvingAssets(const QString& gameId,
+                                                          const QList<app::FileEntry>& files)
+{
+    runCommander(GET_PROBLEMSOLVING_CONTENT, gameId, statusOf(!gameId.isEmpty() && !files.isEmpty()));
+}
+
+void OfflineStudentAssetsService::GetCharacterAssets(int characterId, const QList<app::FileEntry>& files)
+{
+    runCommander(GET_CHARACTER_ASSET, characterId, statusOf(characterId > 0 && !files.isEmpty()));
 }
 
 void OfflineStudentAssetsService::store(const QString& key, const QString& value)

@@ -18,6 +18,9 @@ public:
     void GetThemeAssets(const QString& fileName, bool isTheme) override;
     void GetMyGameData() override;
     void GetProblemSolvingData() override;
+    void GetProblemSolvingAssets(const QString& gameId, const QList<app::FileEntry>& files) override;
+    void GetCharacterData() override;
+    void GetCharacterAssets(int characterId, const QList<app::FileEntry>& files) override;
     bool GetActivityAssets(const ActivityPackage& package, const QString& cultureCode,
                            const QList<app::FileEntry>& files) override;
     void cancelDownload() override {}
@@ -39,7 +42,7 @@ private:
     QString stored(const QString& key) const;
     bool isPictureThere(const QString& fileName) const;
     void show(const QString& screenAction, const QString& fileName);
-    QString readText(const QString& setting) const;
+    QString readText(const QString& setting, const QString& folder) const;
 
     preferences::IFileManager& m_files;
     std::shared_ptr<app::CourseServiceConfigs> m_config;

@@ -24,6 +24,9 @@ void OfflineStudentCourseService::registerLocalCommanderActions(app::Commander& 
     using Service = OfflineStudentCourseService;
     commander.registerAction(STORE_OFFLINE_INIT_DATA, this, &Service::storeInitData);
     commander.registerAction(STORE_OFFLINE_REFRESH_CLASS_DATA, this, &Service::storeRefreshData);
+    commander.registerAction(STORE_OFFLINE_TASKS_DATA, this, &Service::storeTasks);
+    commander.registerAction(STORE_OFFLINE_ACTIVITY_RESULTS_DATA, this, &Service::storeActivityResults);
+    commander.registerAction(STORE_OFFLINE_TEST_RESULTS_DATA, this, &Service::storeTestResults);
     commander.registerAction(RETRIEVE_DEFAULT_CLASS, this, &Service::retrieveDefaultClass);
     commander.registerAction(RETURN_OFFLINE_CLASS_DATA, this, &Service::retrieveDefaultClass);
     commander.registerAction(SET_DEFAULT_CLASS, this, &Service::setDefaultClass);
@@ -31,6 +34,7 @@ void OfflineStudentCourseService::registerLocalCommanderActions(app::Commander& 
     commander.registerAction(STORE_OFFLINE_COMPLETED_ACTIVITY_RESULT, this, &Service::storeCompletedActivity);
     commander.registerAction(STORE_OFFLINE_COMPLETED_TEST_RESULT, this, &Service::storeCompletedTest);
     commander.registerAction(REMOVE_TASK, this, &Service::removeTask);
+    commander.registerAction(CLEAN_UP_OFFLINE_DATA, this, &Service::cleanUpOfflineData);
 }
 
 void OfflineStudentCourseService::setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config)
@@ -96,8 +100,7 @@ void OfflineStudentCourseService::storeInitData(
 {
     if (amf::toInt(stored(Key::THEME_ID)) == 0 && answer->ThemeID != 0)
         runCommander(StudentAssetActions::STORE_DEFAULT_THEME);
-    for (const QString& key : {Key::TESTCOLLECTION_RESULTS, Key::TASKS, Key::ACTIVITY_RESULTS})
-        store(key, amf::null());
+    cleanUpOfflineData(false);
 
     store(Key::CHARACTER_ID, answer->CharacterID);
     store(Key::YEAR_GROUP_ENUM, answer->YearGroupEnum);
@@ -179,6 +182,14 @@ void OfflineStudentCourseService::storeTasks(const Tasks& newTasks, int classroo
 {
     storeIn(Key::TASKS, classroomId, amf::toValue(newTasks));
     save();
+}
+
+void OfflineStudentCourseService::cleanUpOfflineData(bool write)
+{
+    for (const QString& key : {Key::TESTCOLLECTION_RESULTS, Key::TASKS, Key::ACTIVITY_RESULTS})
+        store(key, amf::null());
+    if (write)
+        save();
 }
 
 // A result is shared with what the screen shows, so it is replaced and not changed.

@@ -36,6 +36,7 @@ private:
     void storeCompletedActivity(int activityId, int percent);
     void storeCompletedTest(int classroomId, int testCollectionId, int percent);
     void removeTask(int classroomId, int taskId);
+    void cleanUpOfflineData(bool write);
 
     void setDefaultClass(const ClassPointer& newClass);
     void setCurrentClass(const ClassPointer& newClass);

@@ -186,22 +186,60 @@ void OnlineStudentAssetsService::GetThemeAssets(const QString& fileName, bool is
 }
 
 template <typename Action>
-void OnlineStudentAssetsService::fetchText(const QString& setting, const Action& action)
+void OnlineStudentAssetsService::fetchText(const QString& setting, const QString& folder,
+                                           const Action& action)
 {
     const QString url = m_config ? amf::toText(m_config->getSettingProperty(setting)) : QString();
     if (!url.isEmpty())
-        fetchAll({{url}}, MainConfigModel::GAME_OFFLINE_LOC,
+        fetchAll({{url}}, folder,
                  [this, action](const Fetched& content) { runCommander(action, textOf(content)); });
 }
 
 void OnlineStudentAssetsService::GetMyGameData()
 {
-    fetchText("myGameURL", GET_MY_GAME_XML);
+    fetchText("myGameURL", MainConfigModel::GAME_OFFLINE_LOC, GET_MY_GAME_XML);
 }
 
 void OnlineStudentAssetsService::GetProblemSolvingData()
 {
-    fetchText("problemSolvingURL", GET_PROBLEM_SOLVING_XML);
+    fetchText("problemSolvingURL", MainConfigModel::GAME_OFFLINE_LOC, GET_PROBLEM_SOLVING_XML);
+}
+
+void OnlineStudentAssetsService::GetCharacterData()
+{
+    fetchText("myCharacterXMLURL", MainConfigModel::CHARACTER_OFFLINE_LOC, GET_CHARACTER_XML);
+}
+
+// None when the files have arrived.
+static QString statusOf(bool hasArrived)
+{
+    return hasArrived ? QString() : QStringLiteral("failed");
+}
+
+void OnlineStudentAssetsService::GetProblemSolvingAssets(const QString& gameId,
+                                                         const QList<app::FileEntry>& files)
+{
+    if (!gameId.isEmpty() && m_config)
+        fetchAll(files, MainConfigModel::GAME_OFFLINE_LOC, [=, this](const Fetched& fetched) {
+            runCommander(GET_PROBLEMSOLVING_CONTENT, gameId, statusOf(fetched.has_value()));
+        });
+}
+
+void OnlineStudentAssetsService::GetCharacterAssets(int characterId, const QList<app::FileEntry>& files)
+{
+    if (characterId > 0 && m_config)
+        fetchAll(files, MainConfigModel::CHARACTER_OFFLINE_LOC, [=, this](const Fetched& fetched) {
+            runCommander(GET_CHARACTER_ASSET, characterId, statusOf(fetched.has_value()));
+        });
+}
+
+void OnlineStudentAssetsService::downloadCommonHtmlAndJs(const QString& url)
+{
+    if (m_config)
+        fetchAll({{url}}, "common/", [this](const Fetched& fetched) {
+            if (fetched)
+                runCommander(DOWNLOAD_COMMON_HTML_AND_JS);
+        });
 }
 
 } // namespace courses

@@ -22,11 +22,17 @@ public:
     void GetThemeAssets(const QString& fileName, bool isTheme) override;
     void GetMyGameData() override;
     void GetProblemSolvingData() override;
+    void GetProblemSolvingAssets(const QString& gameId, const QList<app::FileEntry>& files) override;
+    void GetCharacterData() override;
+    void GetCharacterAssets(int characterId, const QList<app::FileEntry>& files) override;
     bool GetActivityAssets(const ActivityPackage& package, const QString& cultureCode,
                            const QList<app::FileEntry>& files) override;
     // Ends the package that is on its way, and nothing else.
     void cancelDownload() override;
     void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config) override { m_config = config; }
+
+    // The testers' common files of HTML activities.
+    void downloadCommonHtmlAndJs(const QString& url);
 
     void cleanUp() override;
 
@@ -46,7 +52,7 @@ private:
     void fetchCourse(const QString& courseUrl, int courseId);
     bool showCourse(const QByteArray& content, const QString& courseUrl, int courseId);
     template <typename Action>
-    void fetchText(const QString& setting, const Action& action);
+    void fetchText(const QString& setting, const QString& folder, const Action& action);
 
     app::IFramework& m_framework;
     preferences::IFileManager& m_files;

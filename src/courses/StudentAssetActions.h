@@ -33,7 +33,15 @@ inline constexpr ActionType<void(QString folderUrl, QString screenAction, QStrin
 
 // Texts of files, null when there is none.
 inline constexpr ActionType<void(QString text)> GET_THEME_XML{"GET_THEME_XML"};
+inline constexpr ActionType<void(QString text)> GET_CHARACTER_XML{"GET_CHARACTER_XML"};
 inline constexpr ActionType<void(QString text)> GET_PROBLEM_SOLVING_XML{"GET_PROBLEM_SOLVING_XML"};
 inline constexpr ActionType<void(QString text)> GET_MY_GAME_XML{"GET_MY_GAME_XML"};
+
+// The status is "failed", or null when the files have arrived.
+inline constexpr ActionType<void(int characterId, Optional<QString> status)> GET_CHARACTER_ASSET{
+    "GET_CHARACTER_ASSET"};
+inline constexpr ActionType<void(QString gameId, Optional<QString> status)> GET_PROBLEMSOLVING_CONTENT{
+    "GET_PROBLEMSOLVING_CONTENT"};
+using app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS;
 
 } // namespace courses::StudentAssetActions

@@ -47,6 +47,12 @@ inline constexpr ActionType<void(int classroomId, QVariantList certificates,
                                  WeeklyStatisticsPointer weeklyStats, ActivityResults activityResults,
                                  TestResults testResults, Tasks tasks)>
     STORE_OFFLINE_REFRESH_CLASS_DATA{"STORE_OFFLINE_REFRESH_CLASS_DATA"};
+inline constexpr ActionType<void(Tasks tasks, int classroomId)> STORE_OFFLINE_TASKS_DATA{
+    "STORE_OFFLINE_TASKS_DATA"};
+inline constexpr ActionType<void(ActivityResults results)> STORE_OFFLINE_ACTIVITY_RESULTS_DATA{
+    "STORE_OFFLINE_ACTIVITY_RESULTS_DATA"};
+inline constexpr ActionType<void(TestResults results, int classroomId)> STORE_OFFLINE_TEST_RESULTS_DATA{
+    "STORE_OFFLINE_TEST_RESULTS_DATA"};
 // A refresh failed: the stored data are shown instead.
 inline constexpr ActionType<void()> RETURN_OFFLINE_CLASS_DATA{"RETURN_OFFLINE_CLASS_DATA"};
 using app::StudentAreaActions::RETRIEVE_DEFAULT_CLASS;
@@ -57,5 +63,6 @@ inline constexpr ActionType<void(int activityId, int percent)> STORE_OFFLINE_COM
 inline constexpr ActionType<void(int classroomId, int testCollectionId, int percent)>
     STORE_OFFLINE_COMPLETED_TEST_RESULT{"STORE_OFFLINE_COMPLETED_TEST_RESULT"};
 inline constexpr ActionType<void(int classroomId, int taskId)> REMOVE_TASK{"REMOVE_TASK"};
+inline constexpr ActionType<void(Default<true> write)> CLEAN_UP_OFFLINE_DATA{"CLEAN_UP_OFFLINE_DATA"};
 
 } // namespace courses::StudentCourseActions

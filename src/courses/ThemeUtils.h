@@ -13,6 +13,7 @@ public:
     // Both give the name of the theme chosen last, as far as it is known.
     QString setThemeID(int id);
     QString updateThemeInfo(const QString& themeList = {});
+    int themeID() const { return m_themeId; }
 
     // Chooses the status for an hour from ranges such as "morning=[5,11)|night=[20,5)", whose brackets tell
     // whether the bounds belong to them. Null without a setting.

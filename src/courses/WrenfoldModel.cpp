@@ -5,6 +5,8 @@
 #include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
+#include "app/actions/TestActions.h"
+#include "app/logging/Log.h"
 #include "courses/DownloadActions.h"
 #include "courses/StudentAssetActions.h"
 #include "platform/style/Texts.h"
@@ -48,6 +50,13 @@ void WrenfoldModel::registerLocalCommanderActions(app::Commander& commander)
     commander.registerAction(SWITCH_TO_OFFLINE, this, &Model::switchOfflineStatus);
 }
 
+void WrenfoldModel::registerTestCommanderActions(app::Commander& commander)
+{
+    if (app::isQAEnvironment())
+        commander.registerAction(app::TestActions::TEST_DOWNLOAD_ACTIVITIES, this,
+                                 &WrenfoldModel::testDownloadActivities);
+}
+
 void WrenfoldModel::cleanUp()
 {
     ComponentBaseClass::cleanUp();
@@ -60,6 +69,11 @@ void WrenfoldModel::setAuthToken(const QString& token)
 {
     if (m_config)
         m_config->authToken = token;
+}
+
+QVariantList WrenfoldModel::maxQuestionRules() const
+{
+    return userPref() ? amf::toList(userPref()->getPreference(Key::MAX_QUESTIONS_RULES)) : QVariantList();
 }
 
 int WrenfoldModel::YearGroupEnum() const

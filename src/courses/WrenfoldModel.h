@@ -17,6 +17,7 @@ public:
 
     // Settings; none, false or 0 before the configuration is there.
     void setServiceConfig(const std::shared_ptr<app::CourseServiceConfigs>& config) { m_config = config; }
+    std::shared_ptr<app::CourseServiceConfigs> serviceConfig() const { return m_config; }
     bool hasInternet() const { return m_config && m_config->hasInternet; }
     bool isSSO() const { return m_config && m_config->isSSO; }
     bool isOffline() const { return m_config && m_config->isOffline; }
@@ -24,6 +25,7 @@ public:
     void setAuthToken(const QString& token);
     app::PreferencesPointer userPref() const { return m_config ? m_config->userPref : nullptr; }
     app::PreferencesPointer devicePref() const { return m_config ? m_config->devicePref : nullptr; }
+    QVariantList maxQuestionRules() const;
     int YearGroupEnum() const;
     std::shared_ptr<AssetsUtils> assetsUtil() const { return m_assets; }
 
@@ -42,6 +44,7 @@ public:
     const CourseNodes& currentClassHiddenList() const { return m_index.hiddenRows; }
     const QMap<QString, ActivityPointer>& currentClassActivityDic() const { return m_index.activities; }
     const QHash<int, TopicPointer>& currentClassTopicDic() const { return m_index.topics; }
+    QStringList getActivityCultureCodes(int activityId) const { return m_index.cultures.value(activityId); }
     static QString getActivityUniqueName(int activityId, const QString& cultureCode)
     {
         return ActivityDataMergeInfo::keyOf(activityId, cultureCode);
@@ -70,10 +73,13 @@ public:
     bool taskChanged = true;
     bool assessmentChanged = true;
 
+    WeeklyStatisticsPointer WeeklyStats() const { return m_weeklyStats; }
+
     void cleanUp() override;
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
+    void registerTestCommanderActions(app::Commander& commander) override;
 
 private:
     // The road of a class to the screen.
@@ -104,6 +110,7 @@ private:
     void lookForPackage(ActivityDataMergeInfo& activity, AssetsUtils::Recheck recheck);
     void countDownloads();
     void setTotalDownloadNo(int count);
+    void testDownloadActivities(int count);
 
     void updateTaskList(const Tasks& tasks);
     void updateTaskStatus() { taskChanged = true; }

@@ -3,6 +3,7 @@
 #include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
+#include "courses/DownloadActions.h"
 #include "courses/WrenfoldModel.h"
 
 namespace courses {
@@ -87,6 +88,18 @@ void WrenfoldModel::reDownloadedActivity(int activityId)
     }
     countDownloads();
     runCommander(app::SharedActions::REDOWNLOAD_ACTIVITY);
+}
+
+void WrenfoldModel::testDownloadActivities(int count)
+{
+    if (!m_hasIndex || count == 0)
+        return;
+    QStringList keys;
+    for (const ActivityPointer& activity : m_index.records()) {
+        if (activity->requireUpdate && keys.size() != count)
+            keys << activity->key();
+    }
+    runCommander(DownloadActions::DOWNLOAD_TESTCOLLECTION_LIST, keys);
 }
 
 void WrenfoldModel::updateTaskList(const Tasks& tasks)

@@ -29,7 +29,17 @@ void CourseAllItemRenderer::itemChanged()
     setContent(scoreContent());
     const RowStatus status = getNewStatus();
     m_status = status.name;
-    showBusyStatus(m_status, status.missing);
+    m_missing = status.missing;
+    showBusyStatus(m_status, m_missing);
+}
+
+void CourseAllItemRenderer::setStatus(const QString& status)
+{
+    if (status == m_status)
+        return;
+    m_status = status;
+    showBusyStatus(m_status, m_missing);
+    update();
 }
 
 QString CourseAllItemRenderer::rendererLabelText() const

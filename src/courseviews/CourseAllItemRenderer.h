@@ -18,12 +18,14 @@ struct RowStatus
 class CourseAllItemRenderer : public ActivityItemRendererBase
 {
     Q_OBJECT
+    Q_PROPERTY(QString status READ status WRITE setStatus)
 
 public:
     explicit CourseAllItemRenderer(const QString& styleName = "Button_Search_Renderer");
 
     // A value of DownloadStatusEnum, or empty.
     const QString& status() const { return m_status; }
+    void setStatus(const QString& status);
     // Null for rows of other things.
     courses::CourseNode node() const { return item().value<courses::CourseNode>(); }
 
@@ -50,6 +52,7 @@ private:
     void stopFade();
 
     QString m_status;
+    int m_missing = 0;
     int m_type = 0; // of the node
     QString m_skinPrefix;
 

@@ -56,6 +56,8 @@ void CourseBoxController::registerLocalCommanderActions(app::Commander& commande
 {
     using This = CourseBoxController;
     commander.registerAction(CourseViewActions::CLICK_ON_ITEM, this, &This::clickOnItem);
+    commander.registerAction(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS, this,
+                             &This::markPressedRow);
     commander.registerAction(CourseViewActions::ACTIVITY_LIST_TYPE, this, &This::showTitleFor);
 }
 
@@ -175,7 +177,16 @@ void CourseBoxController::pressRow(const CourseAllItemRenderer& row)
                      m_model.authToken());
         return;
     }
-    openItem(row.node(), status, qobject_cast<const AssignTaskItemRenderer*>(&row));
+    const bool isTask = qobject_cast<const AssignTaskItemRenderer*>(&row);
+    if (!isTask)
+        m_pressedRow = const_cast<CourseAllItemRenderer*>(&row);
+    openItem(row.node(), status, isTask);
+}
+
+void CourseBoxController::markPressedRow()
+{
+    if (m_pressedRow)
+        m_pressedRow->setStatus(Status::ACTIVATED);
 }
 
 void CourseBoxController::clickOnItem(const CourseNode& node, const QString& status)

@@ -4,6 +4,8 @@
 #include "courses/WrenfoldModel.h"
 #include "courseviews/JuniorCourseBox.h"
 
+#include <QPointer>
+
 namespace courseviews {
 
 // Decides what the course view shows and what a press on a row does: it opens a topic, an activity, a test or
@@ -38,6 +40,7 @@ private:
     void switchMode(CourseMode mode);
 
     void pressRow(const CourseAllItemRenderer& row);
+    void markPressedRow();
     void openItem(const courses::CourseNode& node, const QString& status, bool isTask);
     void openActivity(const courses::GenericCourse& node, const QString& status, bool isTask);
     void openTest(const courses::GenericCourse& node, const QString& status, bool isTask);
@@ -61,6 +64,7 @@ private:
     courses::WrenfoldModel& m_model;
     JuniorCourseBox& m_view;
     courses::CourseNode m_currentNode; // the course itself, or the topic shown
+    QPointer<CourseAllItemRenderer> m_pressedRow; // not among the tasks
     Rows m_searchRows;                 // from the first search on
 };
 

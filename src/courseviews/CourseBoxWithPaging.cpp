@@ -75,6 +75,8 @@ controls::List* CourseBoxWithPaging::currentList() const
 
 void CourseBoxWithPaging::setDisplayList(const CourseNodes& nodes)
 {
+    if (const int page = std::exchange(m_defaultPage, -1); page >= 0)
+        return goToPage(page, Turning::AtOnce);
     resetView();
     for (const CourseNode& node : nodes) {
         for (Page* page : {&m_easier, &m_harder}) {

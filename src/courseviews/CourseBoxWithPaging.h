@@ -25,6 +25,8 @@ public:
 
     // Shows other rows, and first the core page.
     void setDisplayList(const courses::CourseNodes& nodes);
+    // The next list leaves the pages as they are and only shows this one.
+    void setDefaultPage(int page) { m_defaultPage = page; }
     // After a change of the records.
     void refreshViewList();
     // In the order from easier to harder; -1 when nothing is shown.
@@ -34,6 +36,8 @@ public:
     controls::List* currentList() const;
 
     Group& paginationList() { return m_paginationList; }
+    controls::Button& prevBtn() { return m_prevBtn; }
+    controls::Button& nextBtn() { return m_nextBtn; }
 
     void resetView();
     void cleanUp();
@@ -78,6 +82,7 @@ private:
     Page m_harder;
     QList<Page*> m_pages; // those that exist, side by side
     int m_currentPage = -1;
+    int m_defaultPage = -1; // the core
     values::Timer m_fillSidePages;
 };
 

@@ -16,6 +16,7 @@ struct MyGameItem
     QString instruction;
     QString gameID;
     QStringList fileLinkList; // what has still to be fetched
+    QString downloadStatus;   // of the last fetch: "failed", or none
 };
 
 struct ProblemSolvingGame : MyGameItem

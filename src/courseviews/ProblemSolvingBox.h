@@ -27,6 +27,8 @@ class ProblemSolvingGameRenderer : public controls::Row
 public:
     ProblemSolvingGameRenderer();
 
+    const controls::Button& itemButton() const { return m_itemButton; }
+
 protected:
     void itemChanged() override;
     QSizeF measure() override { return m_itemButton.preferredSize(); }

@@ -29,6 +29,8 @@ void ProblemSolvingBoxController::registerLocalCommanderActions(app::Commander& 
     using This = ProblemSolvingBoxController;
     commander.registerAction(GET_MY_GAME_XML, this, &This::setMyGameData);
     commander.registerAction(GET_PROBLEM_SOLVING_XML, this, &This::setProblemSolvingData);
+    commander.registerAction(GET_PROBLEMSOLVING_CONTENT, this, &This::updateDisplayListForDownloadFile);
+    commander.registerAction(app::SharedActions::FILTER_PROBLEM_SOLVING, this, &This::searchGame);
 }
 
 MissingFiles ProblemSolvingBoxController::missingFiles() const
@@ -54,6 +56,12 @@ void ProblemSolvingBoxController::setProblemSolvingData(const QString& text)
     if (text.isEmpty())
         return;
     m_problemSolvingData.emplace(text, missingFiles());
+    showContentData(true);
+}
+
+void ProblemSolvingBoxController::searchGame(int yearGroup)
+{
+    m_yearGroup = std::min(yearGroup, highestYearGroup);
     showContentData(true);
 }
 
@@ -110,6 +118,23 @@ ProblemSolvingBoxController::gamesOf(const ProblemSolvingCourse& category) const
         if (game->courses.contains(category.course) && isForYearGroup(game->grades))
             games << game;
     return rowsOf(games);
+}
+
+void ProblemSolvingBoxController::updateDisplayListForDownloadFile(const QString& gameId,
+                                                                   const QString& status)
+{
+    if (!m_myGameData || !m_problemSolvingData)
+        return;
+    QList<std::shared_ptr<MyGameItem>> games = m_myGameData->myGameList;
+    for (const auto& game : m_problemSolvingData->problemSolvingGameList)
+        games << game;
+    const auto found = std::ranges::find_if(games, [&](const auto& game) { return game->gameID == gameId; });
+    if (found == games.end())
+        return;
+    if (status.isEmpty())
+        (*found)->fileLinkList.clear();
+    (*found)->downloadStatus = status;
+    m_view.gameList().items()->refresh();
 }
 
 void ProblemSolvingBoxController::launchGame()

@@ -33,6 +33,8 @@ private:
 
     void setMyGameData(const QString& text);
     void setProblemSolvingData(const QString& text);
+    void updateDisplayListForDownloadFile(const QString& gameId, const QString& status);
+    void searchGame(int yearGroup);
     void showGameList();
     void launchGame();
     // Without a year group everything is for everybody.

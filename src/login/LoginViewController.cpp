@@ -65,6 +65,7 @@ void LoginViewController::registerLocalCommanderActions(app::Commander& commande
     on(SharedActions::UPDATE_CONNECTION_INDICATOR, &This::noteConnection);
     on(SharedActions::SWITCH_TO_OFFLINE, &This::noteOffline);
     on(REENABLE_LOGIN_TEXTINPUT, &This::enableFields);
+    on(DISABLE_LOGIN_TEXTINPUT, &This::disableFields);
     on(CLEAN_PASSWORD_DISPLAY, &This::emptyPassword);
     on(CLEAN_OFFLINE_PASSWORD, &This::forgetPassword);
     on(KEEP_SSO_SIGN_IN, &This::keepSSOSignIn);

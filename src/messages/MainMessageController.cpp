@@ -3,6 +3,8 @@
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/AudioActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
+#include "app/logging/Log.h"
 #include "platform/alert/Dialog.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/UserPreferenceKeyEnums.h"
@@ -70,6 +72,13 @@ void MainMessageController::registerLocalCommanderActions(app::Commander& comman
              &m_loginMessager, &m_navigationMessager, &m_downloadMessager, &m_globalMessager, &m_alertBox,
              &m_shopCreditsBox, &m_reLoginBox})
         component->setCommander(&commander);
+}
+
+void MainMessageController::registerTestCommanderActions(app::Commander& commander)
+{
+    if (app::isQAEnvironment())
+        commander.registerAction(app::TestActions::TEST_RELOGIN_BOX_ACTIONS, this,
+                                 &MainMessageController::reloginBoxTestLogin);
 }
 
 void MainMessageController::showMsgBoxTxt(const QString& text, const QString& title,
@@ -201,6 +210,15 @@ void MainMessageController::allowCustomerizePopup(bool allow)
 {
     if (std::exchange(m_allowPopup, allow) != allow && allow && !m_isOpen)
         runPopupActionsQueue();
+}
+
+void MainMessageController::reloginBoxTestLogin(const QString& password, bool login)
+{
+    m_reLoginBox.setPassword(password);
+    if (login)
+        m_reLoginBox.login();
+    else
+        m_reLoginBox.exit();
 }
 
 void MainMessageController::setOpen(Kind kind, const QString& id)

@@ -42,6 +42,7 @@ public:
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
+    void registerTestCommanderActions(app::Commander& commander) override;
 
 private:
     enum class Kind { None, Message, ReLogin, ShopCredit };
@@ -61,6 +62,7 @@ private:
     void runPopupActionsQueue();
     void removePopupActionsQueue() { m_queue.take(); }
     void allowCustomerizePopup(bool allow);
+    void reloginBoxTestLogin(const QString& password, bool login);
 
     void setOpen(Kind kind, const QString& id = {});
     void setClosed();

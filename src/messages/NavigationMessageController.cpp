@@ -16,6 +16,8 @@ namespace Usage = app::FlurryLogTypeEnum;
 constexpr app::ActionType<void()> GO_OFFLINE{"GO_OFFLINE"};
 constexpr app::ActionType<void()> GO_ONLINE{"GO_ONLINE"};
 constexpr app::ActionType<void()> CANCEL_SWITCH_ONLINE{"CANCEL_SWITCH_ONLINE"};
+// Nothing in the application runs it yet.
+constexpr app::ActionType<void()> SHOW_CONCEPTSEARCH_OFFLINE_MSG{"SHOW_CONCEPTSEARCH_OFFLINE_MSG"};
 
 void NavigationMessageController::registerLocalCommanderActions(app::Commander& commander)
 {
@@ -29,6 +31,10 @@ void NavigationMessageController::registerLocalCommanderActions(app::Commander& 
     on(SHOW_QUORRA_OFFLINE_MSG, [this] {
         offerOnline();
         m_messageType = "Quorra";
+    });
+    on(SHOW_CONCEPTSEARCH_OFFLINE_MSG, [this] {
+        offerOnline();
+        m_messageType = "Concept Search";
     });
     on(app::SharedActions::CHANGE_CLASS_OFFLINE, &This::changeClassOffline);
     on(GO_OFFLINE, [this] { goOffline(true); });

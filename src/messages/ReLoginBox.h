@@ -20,6 +20,7 @@ public:
     QString userName() const { return m_userName.text().trimmed(); }
     // Empties the password and gives it the keyboard.
     void setUserName(const QString& name);
+    void setPassword(const QString& password) { m_password.setText(password); }
 
     void login();
     void exit();

@@ -22,6 +22,7 @@ ActivityNavController::ActivityNavController(const Surroundings& surroundings,
 void ActivityNavController::registerLocalCommanderActions(app::Commander& commander)
 {
     using This = ActivityNavController;
+    commander.registerAction(Shared::GET_CONNECTION_STATUS, this, &This::tellConnection);
     commander.registerAction(Shared::OPEN_ACTIVITY_COMMAND, this, &This::openActivity);
     commander.registerAction(Shared::OPEN_GROUP_COMMAND, this, &This::openGroup);
     commander.registerAction(app::PlayerActions::REFRESH_ACTIVITY, this, &This::refresh);
@@ -100,6 +101,11 @@ void ActivityNavController::goBack()
 {
     if (m_view.hardwareBackBtn())
         runCommander(app::ActivityCommanderEnum::SWITCH_TO_WF_EVENT);
+}
+
+void ActivityNavController::tellConnection(bool hasInternet)
+{
+    runCommander(app::ActivityCommanderEnum::CONNECTION_DETECT, hasInternet);
 }
 
 } // namespace player

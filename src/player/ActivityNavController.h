@@ -31,6 +31,7 @@ private:
     void open(const UserTaskInfoModel& work, const std::function<void()>& start);
     void refresh(bool isOffline);
     void goBack();
+    void tellConnection(bool hasInternet);
     void closeActivity() { m_view.closeActivity(); }
 
     display::DisplayObject& m_parentContainer;

@@ -33,6 +33,7 @@ public:
     // For the summary: makes the answer's activity the present one, and loads its question again.
     void getActivityInfoObject(int activityId);
     void loadResultQuestion(const QString& guid);
+    void loadSupportQuestion(int level = 1);
 
     // Nothing of the present package can be shown: it goes, and the student is asked to fetch it anew.
     void replacePackage();

@@ -99,11 +99,23 @@ void CFrameworkLogic::loadResultQuestion(const QString& guid)
     loadQuestionFile(QString(guid).remove('-'));
 }
 
+void CFrameworkLogic::loadSupportQuestion(int level)
+{
+    if (!m_model.actGuids || level < 0 || level > MAXIMUM_LEVEL)
+        return;
+    if (const auto guid = m_model.actGuids->levels[level].randomGuidExcluding(m_currentQuestionID))
+        loadQuestionFile(*guid);
+}
+
 void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
 {
     const auto data = model::ActivityData::fromXml(file);
     if (!data)
         return questionFailed();
+    if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
+        m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
+        return;
+    }
     m_model.currentActivityData = std::make_shared<model::ActivityData>(*data);
     // The question's own level holds, whatever list it came from.
     m_model.currentLevel = std::clamp(data->level, MINIMUM_LEVEL, MAXIMUM_LEVEL);

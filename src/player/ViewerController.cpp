@@ -133,6 +133,19 @@ void ViewerController::GetNextQuestion()
     m_logic.GetNextQuestion();
 }
 
+// The student's own question serves once it is answered, until then another one of the level.
+void ViewerController::renderSupportScreen(ActivitySpecificationViewer& panel, int level)
+{
+    m_panel = &panel;
+    const bool isAnswered = m_model.currentMode == ActivityModeEnum::RESULT ||
+                            (m_model.currentMode == ActivityModeEnum::ACTIVITY && m_model.submittedAnswer);
+    m_model.enterSupport(ActivityModeEnum::SUPPORT);
+    if (isAnswered)
+        m_model.supportActivityData = m_model.currentActivityData;
+    else
+        m_logic.loadSupportQuestion(level);
+}
+
 void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
                                           const ActivityAnswerModel& answer)
 {

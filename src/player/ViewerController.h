@@ -29,6 +29,9 @@ public:
     const QList<ActivityAnswerModel>& GetAllQuestions() const { return m_logic.activityObjects(); }
     void renderResultScreen(ActivitySpecificationViewer& panel, const ActivityAnswerModel& answer);
 
+    // Makes a question ready for support, in the model's supportActivityData; leaveSupport() goes back.
+    void renderSupportScreen(ActivitySpecificationViewer& panel, int level = 1);
+
     void SubmitAnswer(const QString& answer, bool isCorrect);
     void GetNextQuestion();
 

@@ -38,7 +38,9 @@ Result<void> ActivityAssets::load(const QString& path)
     m_artwork = *artwork;
     m_definitions = m_artwork->movie().exportedNames;
     m_source = std::make_unique<Clip>(m_artwork);
-    storeSymbols();
+    m_secondSource = std::make_unique<Clip>(m_artwork);
+    storeFirstCopy();
+    storeSecondCopy();
     return {};
 }
 
@@ -55,7 +57,7 @@ QString ActivityAssets::keyOf(const QString& symbol)
     return number.isEmpty() ? symbol : number;
 }
 
-void ActivityAssets::storeSymbols()
+void ActivityAssets::storeFirstCopy()
 {
     for (const QString& name : m_definitions) {
         const QString key = keyOf(name);
@@ -64,23 +66,26 @@ void ActivityAssets::storeSymbols()
         m_clips[key] = m_source->child(name);
         m_characters[key] = m_artwork->movie().symbols.value(name);
         m_keys.append(key);
-        storeSize(name);
     }
     m_clips["source"] = m_source.get();
     m_keys.append("source");
 }
 
-void ActivityAssets::storeSize(const QString& symbol)
+void ActivityAssets::storeSecondCopy()
 {
-    const QString number = pictureNumber(symbol);
-    const display::DisplayObject* instance = m_source->child(symbol);
-    if (number.isEmpty()) {
-        if (Trace::isOn("image_names"))
-            values::Annunciator::instance().annunciate("Asset name " + symbol + " does not match");
-    } else if (instance) {
-        m_sizes[number] = {instance->width(), instance->height()};
-    } else if (Trace::isOn("images") || Trace::isOn("movies")) {
-        Trace::log("ActivityAssets.assetsLoaded() - image exists but not defined on stage - ", number);
+    for (const QString& name : m_definitions) {
+        const QString number = pictureNumber(name);
+        display::DisplayObject* instance = m_secondSource->child(name);
+        if (number.isEmpty()) {
+            if (Trace::isOn("image_names"))
+                values::Annunciator::instance().annunciate("Asset name " + name + " does not match");
+        } else if (instance) {
+            m_clips["_" + number] = instance;
+            m_sizes[number] = {instance->width(), instance->height()};
+        } else if (Trace::isOn("images") || Trace::isOn("movies")) {
+            Trace::log("ActivityAssets.assetsSupportLoaded() - image exists but not defined on stage - ",
+                       number);
+        }
     }
 }
 

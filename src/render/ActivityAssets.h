@@ -6,7 +6,8 @@
 namespace render {
 
 // The asset library of the question being played: the symbols of its asset movie, for pictures by number
-// ("image7" is 7), for all others by name.
+// ("image7" is 7), for all others by name. It holds two copies, so that a support page leaves the clips of
+// the question page alone.
 class ActivityAssets : public QObject
 {
     Q_OBJECT
@@ -21,29 +22,32 @@ public:
 
     // The key of an exported name.
     static QString keyOf(const QString& symbol);
-    // A symbol's one instance, wherever it stands by now. None where there is no such key or
-    // the symbol stands on no stage.
+    // A symbol's one instance, wherever it stands by now; "_7" is that of picture 7 in the second copy. None
+    // where there is no such key or the symbol stands on no stage.
     display::DisplayObject* clip(const QString& key) const { return m_clips.value(key); }
     // A still picture of a symbol, to be placed any number of times; the caller owns it. None where clip()
     // is.
     display::DisplayObject* makePicture(const QString& key) const;
     // The natural size of picture N; zero when there is none.
     QSizeF naturalSize(const QString& key) const { return m_sizes.value(key, {0, 0}); }
-    // The root of the movie. What was placed on a page is no longer found in it.
+    // The root of the first copy. What was placed on a page is no longer found in it.
     clips::Clip* source() const { return qobject_cast<clips::Clip*>(clip("source")); }
 
-    // The keys of the movie, and "source".
+    // The exported names, in the file's order.
+    const QStringList& definitions() const { return m_definitions; }
+    // The keys of the first copy, and "source".
     const QStringList& keys() const { return m_keys; }
 
-    // Forgets the entries of the movie. What stands on a page by now stays there.
+    // Forgets the entries of the first copy. What stands on a page by now stays there.
     void cleanUp();
 
 private:
     Result<void> load(const QString& file);
-    void storeSymbols();
-    void storeSize(const QString& symbol);
+    void storeFirstCopy();
+    void storeSecondCopy();
 
     std::unique_ptr<clips::Clip> m_source;
+    std::unique_ptr<clips::Clip> m_secondSource;
     QStringList m_definitions;
     QStringList m_keys;
     QHash<QString, QPointer<display::DisplayObject>> m_clips;

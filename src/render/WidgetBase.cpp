@@ -51,6 +51,17 @@ void WidgetBase::subTypeMethod(const QString& call)
                           "` widget, check your parameters:", call);
 }
 
+std::unique_ptr<controls::Label> WidgetBase::createTextField(const QString& text, const TextLook& look)
+{
+    auto label = std::make_unique<controls::Label>(text);
+    label->setSize(look.width, look.height);
+    label->setStyle("fontFamily", "Arial");
+    label->setStyle("fontSize", look.size);
+    label->setStyle("color", look.colour);
+    label->setStyle("textAlign", look.alignment);
+    return label;
+}
+
 QList<QStringList> WidgetBase::matchBracketArrayString(const QString& text)
 {
     static const values::Pattern group("\\[([\\w\\s,-;]+)\\]");

@@ -29,6 +29,19 @@ public:
     const display::PropertyTable& properties() const override { return baseProperties(); }
     static const display::PropertyTable& baseProperties();
 
+    struct TextLook
+    {
+        int size = 20;
+        QColor colour = Qt::white;
+        double width = 100;
+        double height = 30;
+        QString alignment = "center";
+    };
+    static std::unique_ptr<controls::Label> createTextField(const QString& text, const TextLook& look);
+    static std::unique_ptr<controls::Label> createTextField(const QString& text)
+    {
+        return createTextField(text, TextLook());
+    }
     // "[a;b][c;d]" is (a, b) and (c, d). Groups with other characters than names and numbers need are
     // skipped.
     static QList<QStringList> matchBracketArrayString(const QString& text);

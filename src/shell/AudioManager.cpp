@@ -16,6 +16,7 @@ void AudioManager::registerLocalCommanderActions(app::Commander& commander)
 {
     commander.registerAction(app::AudioActions::STOP_PLAY_SOUND, this, &AudioManager::stopPlaySound);
     commander.registerAction(app::AudioActions::PLAY_SOUND, this, &AudioManager::playSound);
+    commander.registerAction(app::AudioActions::STOP_SOUND, this, &AudioManager::stopSound);
 }
 
 void AudioManager::stopPlaySound(const QString& styleName, const QString& soundProperty)

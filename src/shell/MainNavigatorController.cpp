@@ -166,6 +166,8 @@ void MainNavigatorController::activate(bool active)
     runCommander(ACTIVATE_OFFLINE_TIMEOUT, active, m_config.isOffline());
     if (studentViewType() == View::QUORRA)
         runCommander(app::WebActions::ACTIVATE_QUORRA, active);
+    else
+        runCommander(app::StudentAreaActions::ACTIVATE_STUDENT, active);
 }
 
 // The argument counts: the configuration may hear of the new mode later than the root.

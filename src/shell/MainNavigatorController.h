@@ -41,6 +41,7 @@ public:
     const Core& core() const { return m_core; }
     // What the student area shows; empty while there is none.
     QString studentViewType() const;
+    QString currentViewType() const { return m_currentViewType; }
     QString pendingView() const { return m_delayViewSwitchState; }
 
 signals:

@@ -2,7 +2,9 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
+#include "app/logging/Log.h"
 #include "app/util/ColorGenerator.h"
 #include "platform/display/Tween.h"
 #include "platform/style/Texts.h"
@@ -108,6 +110,15 @@ void MobileHeaderBox::registerLocalCommanderActions(app::Commander& commander)
     commander.registerAction(Header::SET_HEADER_BUTTONS, this, &This::setHeaderButtons);
     commander.registerAction(Header::HIDE_LOGOUT, this, &This::hideLogout);
     commander.registerAction(Header::SHOW_LOGOUT, this, &This::showLogout);
+}
+
+void MobileHeaderBox::registerTestCommanderActions(app::Commander& commander)
+{
+    if (!app::isQAEnvironment())
+        return;
+    commander.registerAction(app::TestActions::TEST_HEADER_CLICK, this, &MobileHeaderBox::testClick);
+    commander.registerAction(app::TestActions::TEST_CHANGE_CONNECTION, this,
+                             &MobileHeaderBox::pressConnection);
 }
 
 void MobileHeaderBox::finishCreation()

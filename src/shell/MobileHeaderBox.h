@@ -40,6 +40,7 @@ public:
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
+    void registerTestCommanderActions(app::Commander& commander) override;
     void arrange(QSizeF size) override;
 
 private:
@@ -79,6 +80,7 @@ private:
     bool isRefused(const QString& viewType) const;
     bool hasConceptSearchData() const;
     void pressConnection();
+    void testClick(const QString& viewType);
     void showLogout();
     void hideLogout();
     void soundLogout();

@@ -187,6 +187,12 @@ void MobileHeaderBox::pressConnection()
         runCommander(Message::SHOW_TO_ONLINE_MSG);
 }
 
+void MobileHeaderBox::testClick(const QString& viewType)
+{
+    if (const qsizetype index = buttonOf(viewType); !viewType.isEmpty() && index >= 0)
+        pressButton(int(index));
+}
+
 void MobileHeaderBox::showLogout()
 {
     soundLogout();

@@ -49,10 +49,12 @@ void StudentNavigatorController::registerLocalCommanderActions(app::Commander& c
     commander.registerAction(Shared::UPDATE_USER_TOKEN, this, &This::updateUserToken);
     commander.registerAction(Shared::RETRIEVE_ASSESSMENTS, this, &This::retrieveAssessments);
     commander.registerAction(DOWNLOAD_THEME_FILES, this, &This::downloadThemeFiles);
+    commander.registerAction(Shared::CLOSE_ASSESSMENT, this, &This::returnToStudent);
     commander.registerAction(Shared::CLOSE_QUORRA_WITH_REFRESH, this, &This::returnToCourse);
     commander.registerAction(Player::SWITCH_TO_WF_EVENT, this, &This::returnToCourse);
     commander.registerAction(Player::REDOWNLOADACTIVITYEVENT, this, &This::redownloadActivity);
     commander.registerAction(RETRIEVE_ACTIVITY_VIEW_SETTINGS, this, &This::updatePlayerSettings);
+    commander.registerAction(ACTIVATE_STUDENT, this, &This::activate);
 }
 
 IContentView* StudentNavigatorController::contentView(const QString& viewType) const
@@ -125,13 +127,23 @@ void StudentNavigatorController::switchClass(const ClassRecord& newClass)
     runCommander(RESET_CLASS_DATA, newClass->ClassroomId, newClass->CourseUrl, newClass->CourseID);
 }
 
-void StudentNavigatorController::returnToCourse()
+void StudentNavigatorController::returnTo(const QString& viewType)
 {
-    changeSelectedView(View::COURSE);
+    changeSelectedView(viewType);
     if (m_config.isSSO() && !m_config.hasInternet())
         runCommander(Shared::LOST_CONNECTION_MSG);
     else
         runCommander(RESET_CLASS_DATA);
+}
+
+void StudentNavigatorController::returnToCourse()
+{
+    returnTo(View::COURSE);
+}
+
+void StudentNavigatorController::returnToStudent()
+{
+    returnTo(View::STUDENT);
 }
 
 void StudentNavigatorController::updateUserToken(const QString& token, bool isSameSession)
@@ -182,6 +194,12 @@ void StudentNavigatorController::updatePlayerSettings()
 {
     if (m_parts.player && m_parts.courses)
         m_parts.player->updateSettings(m_view.parentSize(), m_parts.courses->activityViewColors());
+}
+
+void StudentNavigatorController::activate(bool active)
+{
+    if (currentView() == View::ACTIVITY)
+        runCommander(ACTIVATE_ACTIVITY, active);
 }
 
 bool StudentNavigatorController::androidBackButtonHandler()

@@ -35,7 +35,9 @@ private:
     void initClassDataReady();
     void switchClass(const ClassRecord& newClass);
     void updateUserToken(const QString& token, bool isSameSession);
+    void returnTo(const QString& viewType);
     void returnToCourse();
+    void returnToStudent();
     void refreshClassData(int classId, int courseId);
     void refreshOfflineCourseView();
     void loadCourseContent(const QString& courseUrl, int courseId);
@@ -43,6 +45,7 @@ private:
     void downloadThemeFiles(const QString& fileName, bool isTheme);
     void redownloadActivity(const QString& activityId);
     void updatePlayerSettings();
+    void activate(bool active);
 
     IContentView* contentView(const QString& viewType) const;
 

@@ -19,6 +19,7 @@ public:
 
     const QString& username() const { return m_username; }
     void setUsername(const QString& user) { m_username = user; }
+    Result<void> createTables() { return m_database.createTables(); }
 
     // Marks the attempt as the one in progress; it takes the place of any other of the same work.
     Result<void> submitActivityData(const Attempt& activity, int questions);

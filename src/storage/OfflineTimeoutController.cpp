@@ -1,6 +1,8 @@
 #include "storage/OfflineTimeoutController.h"
 
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
+#include "app/logging/Log.h"
 #include "platform/style/Texts.h"
 #include "storage/OfflineActions.h"
 
@@ -25,6 +27,13 @@ void OfflineTimeoutController::registerLocalCommanderActions(app::Commander& com
     commander.registerAction(OfflineActions::ENABLE_OFFLINE_TIMEOUT, this, &OfflineTimeoutController::enable);
     commander.registerAction(OfflineActions::ACTIVATE_OFFLINE_TIMEOUT, this,
                              &OfflineTimeoutController::activate);
+}
+
+void OfflineTimeoutController::registerTestCommanderActions(app::Commander& commander)
+{
+    if (app::isQAEnvironment())
+        commander.registerAction(app::TestActions::TEST_SHOW_OFFLINE_TIMEOUT, this,
+                                 &OfflineTimeoutController::expire);
 }
 
 qint64 OfflineTimeoutController::fullLength() const

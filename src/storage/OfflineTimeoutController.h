@@ -24,6 +24,7 @@ public:
 
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
+    void registerTestCommanderActions(app::Commander& commander) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:

@@ -25,10 +25,30 @@ void stageviewOrvendel::placeOver(const display::DisplayObject& applicationView)
     m_bridge.view().setRectangle(applicationView.globalTransform().mapRect(contentBounds()));
 }
 
+void stageviewOrvendel::showSnapshot()
+{
+    m_snapshot = m_bridge.view().snapshot();
+    m_bridge.view().setVisible(false);
+    drawingChanged();
+}
+
+void stageviewOrvendel::showPage()
+{
+    m_snapshot = {};
+    m_bridge.view().setVisible(isVisible());
+    drawingChanged();
+}
+
 void stageviewOrvendel::setVisible(bool visible)
 {
     Component::setVisible(visible);
-    m_bridge.view().setVisible(visible);
+    m_bridge.view().setVisible(visible && m_snapshot.isNull());
+}
+
+void stageviewOrvendel::draw(QPainter& painter)
+{
+    if (!m_snapshot.isNull())
+        painter.drawPixmap(contentBounds(), m_snapshot, QRectF(m_snapshot.rect()));
 }
 
 } // namespace webview

@@ -21,12 +21,21 @@ public:
     // For pages that lie over the whole application: at the top left of its view, in this component's size.
     void placeOver(const display::DisplayObject& applicationView);
 
+    // A still picture of the page in its place, over which the application can show something; or the page.
+    void showSnapshot();
+    void showPage();
+
     // Hides the page too.
     void setVisible(bool visible) override;
+
+protected:
+    QRectF drawingArea() const override { return {{0, 0}, boxSize()}; }
+    void draw(QPainter& painter) override;
 
 private:
     WebViewBridge m_bridge;
     QPointF m_offset;
+    QPixmap m_snapshot;
 };
 
 } // namespace webview

@@ -28,6 +28,7 @@ private slots:
     void overlappingRequestsKeepTheirOutcomes();
     void failedConfigurationIsReported_data();
     void failedConfigurationIsReported();
+    void entryPointsFillTheConfiguration();
     void ssoButtonsAppearWhenThereAreAny();
 
     void storageRootFollowsTheEnvironment_data();
@@ -126,6 +127,30 @@ void ConfigurationTest::failedConfigurationIsReported()
     if (!network.requests.isEmpty())
         network.answer(0, net::Answer{.body = body});
     QTEST(heard, "heard");
+}
+
+void ConfigurationTest::entryPointsFillTheConfiguration()
+{
+    ScriptedNetwork network;
+    RemoteService framework(network, m_clock, m_folder->path() + '/');
+    ConfigService service(framework, network, *m_bus);
+    ConfigurationPointer values;
+    int failures = 0;
+    m_bus->registerAction("CONFIG_RETRIEVED", Host(this), Handler([&](const QVariantList& arguments) {
+                              values = arguments.at(0).value<ConfigurationPointer>();
+                          }));
+    m_bus->registerAction("LOGIN_FAILED", Host(this), Handler([&](const QVariantList&) { ++failures; }));
+    service.GetEntryPoints("http://one");
+    QCOMPARE(network.requests.at(0).url.toString(), "http://one/GetEntryPoints");
+    QCOMPARE(network.requests.at(0).body, R"({"request":{"AppId":"ipad"}})");
+    network.answer(0, net::Answer{.body = R"({"d": {"WrenfoldJsonUri": "http://w/"}})"});
+    QVERIFY(values);
+    QCOMPARE(values->getField("Shared.WrenfoldServicePathUrl").toString(), "http://w/");
+    QCOMPARE(values->getField("ENTRY_POINT").toString(), "http://one");
+    service.GetEntryPoints("http://one");
+    network.answer(1, net::Answer{.body = "{}"});
+    service.GetEntryPoints({});
+    QCOMPARE(failures, 2);
 }
 
 void ConfigurationTest::ssoButtonsAppearWhenThereAreAny()
@@ -279,7 +304,7 @@ void ConfigurationTest::settingsAreReadByName()
     QCOMPARE(login->getSettingProperty("alias"), "authenticationSerivce");
     QCOMPARE(login->getSettingProperty("defaultEntryPoint"), "https://live/service");
     QCOMPARE(login->getSettingProperty("devicePref").value<PreferencesPointer>(), m_model->devicePref());
-    login->authEndpoint = "https://auth/Gateway.aspx";
+    login->setSettingProperty("authEndpoint", "https://auth/Gateway.aspx");
     QCOMPARE(m_model->loginConfig()->serviceSetting().at(0).endPoint, "https://auth/Gateway.aspx");
 
     m_model->devicePref()->setPreference(Key::THEME_XML_URL, "https://themes");

@@ -34,11 +34,6 @@ private slots:
 
 private:
     void download(const QString& folder, const QList<FileEntry>& files);
-    void cancelNewest()
-    {
-        if (m_newest)
-            m_newest->cancelDownloadItems();
-    }
     QString file(const QString& name) const { return m_folder->path() + "/Veltrano/" + name; }
     QStringList filesBelowRoot() const;
 
@@ -46,7 +41,6 @@ private:
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<ScriptedNetwork> m_network;
     std::unique_ptr<RemoteService> m_service;
-    QPointer<FileManager> m_newest;
     QStringList m_heard;
 };
 
@@ -68,7 +62,7 @@ void DownloadTest::init()
 
 void DownloadTest::download(const QString& folder, const QList<FileEntry>& files)
 {
-    m_newest = m_service->sendRequestInBatch(
+    m_service->sendRequestInBatch(
         {.alias = "files", .method = "Load", .relativePath = folder, .files = files});
 }
 
@@ -101,7 +95,9 @@ void DownloadTest::fileIsFetchedOnceAndThenKept()
     QCOMPARE(bars, 1);
     QCOMPARE(m_heard.value(1), "course, file exist");
     QCOMPARE(m_network->requests.size(), 1);
-    QCOMPARE(filesBelowRoot(), QStringList{"Course/7.dat"});
+    QVERIFY(m_service->checkFile("Course/", "7.dat"));
+    m_service->removeFile("Course/", "7.dat");
+    QVERIFY(!m_service->checkFile("Course/", "7.dat"));
 }
 
 void DownloadTest::missingFileLeavesNothing()
@@ -124,10 +120,12 @@ void DownloadTest::packageAppearsOnlyWhenComplete()
     download("5_1/", files);
     m_network->deliver();
     QVERIFY(!QFileInfo::exists(file("5_1")));
+    QVERIFY(m_service->isDownloadBusy());
     m_clock.advance(1000);
     m_network->deliver();
     m_clock.advance(1000);
     QCOMPARE(m_heard, QStringList{"act, Batch file"});
+    QVERIFY(!m_service->isDownloadBusy());
     QCOMPARE(filesBelowRoot(), (QStringList{"5_1/5.act", "5_1/en/q.xml", "common/3/common.js"}));
 
     m_network->outcomes.remove("http://host/framework.zip");
@@ -178,11 +176,11 @@ void DownloadTest::cancelEndsTheNewestBatch()
     m_network->script("http://host/b", "b");
     download("f/", {{"http://host/a"}});
     download("f/", {{"http://host/b"}});
-    cancelNewest();
-    cancelNewest();
+    m_service->cancelDownloadItems();
+    m_service->cancelDownloadItems();
     m_network->deliver();
     QCOMPARE(m_heard, (QStringList{"fault 5", "a, Batch file"}));
-    cancelNewest();
+    m_service->cancelDownloadItems();
     QCOMPARE(m_heard.size(), 2);
 }
 
@@ -191,14 +189,14 @@ void DownloadTest::cancelWhileUnpackingLetsItFinish()
     m_network->script("http://host/a.zip", zip({{"a1", "a"}, {"a2", "a"}}));
     download("a/", {{"http://host/a.zip"}});
     m_network->deliver();
-    cancelNewest();
-    cancelNewest();
+    m_service->cancelDownloadItems();
+    m_service->cancelDownloadItems();
     m_clock.advance(1000);
     QCOMPARE(m_heard, QStringList{", Batch file"});
 
     download("b/", {{"http://host/a.zip"}, {"http://host/a.zip"}});
     m_network->deliver();
-    cancelNewest();
+    m_service->cancelDownloadItems();
     m_clock.advance(1000);
     QCOMPARE(m_heard, (QStringList{", Batch file", "fault 5"}));
     QVERIFY(!QFileInfo::exists(file("b")));
@@ -268,7 +266,9 @@ void DownloadTest::hostileNamesStayInside()
     QVERIFY(files::writeFile(m_folder->filePath("outside/file"), "x"));
     const QStringList before = filesBelowRoot();
     m_service->removeFolder(folder, name);
+    m_service->removeFile(folder, name);
     QCOMPARE(filesBelowRoot(), before);
+    QVERIFY(!m_service->checkFile(folder, "../outside/file"));
 }
 
 QTEST_GUILESS_MAIN(DownloadTest)

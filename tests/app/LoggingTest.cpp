@@ -175,8 +175,10 @@ void LoggingTest::cleanUpEndsRunningPeriods()
 
 void LoggingTest::chanceIsTheSameInEveryRun()
 {
-    for (const int output : {1, 15575, 2855})
-        QCOMPARE(RandomNumberGenerator::integer(0, 16383), output);
+    RandomNumberGenerator::setSeed(0);
+    QCOMPARE(RandomNumberGenerator::randomNumber(), 1 / 16384.0);
+    QCOMPARE(RandomNumberGenerator::randomNumber(), 15575 / 16384.0);
+    QCOMPARE(RandomNumberGenerator::integer(0, 16383), 2855);
     QCOMPARE(RandomNumberGenerator::integer(7, 6), 0);
     const int turned = RandomNumberGenerator::integer(5, 2);
     QVERIFY(turned == 5 || turned == 6);

@@ -33,6 +33,7 @@ private slots:
     void busyIndicatorGoesOffWithTheFirstAnswer();
     void jsonRequests_data();
     void jsonRequests();
+    void sourceBringsItsHandlers();
     void plainHttp_data();
     void plainHttp();
 
@@ -310,6 +311,21 @@ void RemoteServiceTest::jsonRequests()
     m_network->answer(0, reply.outcome);
     QTEST(heard, "heard");
     QCOMPARE(m_heard, QStringList()); // nothing on the global bus
+}
+
+void RemoteServiceTest::sourceBringsItsHandlers()
+{
+    const ServiceEntityCollection source{
+        .alias = "json", .serviceType = "JSON", .endPoint = "http://host/service"};
+    int heard = 0;
+    const Handler onResult([&](const QVariantList&) { ++heard; });
+    QVERIFY(m_service->addSource(source, Host(this), "Get", {onResult}));
+    for (const int expected : {1, 1}) {
+        m_service->sendRequest({.alias = "json", .method = "Get"});
+        m_network->answer(m_network->requests.size() - 1, net::Answer{.body = "{}"});
+        QCOMPARE(heard, expected);
+        m_service->unregisterCommands("json", Host(this), "Get", {onResult});
+    }
 }
 
 void RemoteServiceTest::plainHttp_data()

@@ -211,6 +211,7 @@ void ServicesTest::missingFileLeavesNothing()
                                      .files = {{m_service.address() + "courses/missing.dat"}}});
     waitForAnswer();
     QCOMPARE(m_heard, QStringList{"own 2032"});
+    QVERIFY(!m_framework->checkFile("Course/", "missing.dat"));
 }
 
 void ServicesTest::secondStudentNeverSeesTheFirstOnesAnswer()

@@ -1,14 +1,11 @@
+#include "app/actions/SharedActions.h"
 #include "courses/StudentAssetActions.h"
 #include "courseviews/Classroom.h"
 #include "courseviews/ProblemSolvingBoxController.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
-#include "preferences/DataPreferenceManager.h"
-#include "preferences/OfflineFileManager.h"
-#include "preferences/UserPreferenceKeyEnums.h"
 #include "support/ManualClock.h"
 
-#include <QTemporaryDir>
 #include <QTest>
 
 using namespace courseviews;
@@ -25,6 +22,9 @@ public:
     void LoadCourseContent(const QString&, int) override {}
     void GetThemeXMLData() override {}
     void GetThemeAssets(const QString&, bool) override {}
+    void GetProblemSolvingAssets(const QString&, const QList<app::FileEntry>&) override {}
+    void GetCharacterData() override {}
+    void GetCharacterAssets(int, const QList<app::FileEntry>&) override {}
     bool GetActivityAssets(const courses::ActivityPackage&, const QString&,
                            const QList<app::FileEntry>&) override
     {
@@ -79,13 +79,6 @@ private slots:
     void theViewFillsWhenBothListsAreThere()
     {
         Classroom classroom;
-        const QTemporaryDir folder;
-        preferences::OfflineFileManager storage(folder.path(), "Veltrano/");
-        const auto student = std::make_shared<preferences::DataPreferenceManager>(storage);
-        student->prepare("student.data", "preferences/");
-        const QString yearGroup = preferences::UserPreferenceKeyEnums::YEAR_GROUP_ENUM;
-        student->setPreference(yearGroup, 3);
-        classroom.config->userPref = student;
         FakeFiles files;
         display::Stage stage;
         ProblemSolvingBox box;
@@ -93,7 +86,7 @@ private slots:
         stage.add(box);
         ProblemSolvingBoxController controller(box, classroom.model, files);
         app::Commander& bus = classroom.bus;
-        controller.showContentData();
+        bus.run(app::SharedActions::FILTER_PROBLEM_SOLVING, 3);
         QCOMPARE(files.asked, QStringList{"my games"});
 
         QString mine =
@@ -124,11 +117,7 @@ private slots:
         QCOMPARE(opened, QStringList{"mine2"});
 
         // Without a year group nothing is left out.
-        controller.cleanUp();
-        student->setPreference(yearGroup, -1);
-        const ProblemSolvingBoxController forAll(box, classroom.model, files);
-        bus.run(GET_MY_GAME_XML, mine);
-        bus.run(GET_PROBLEM_SOLVING_XML, games);
+        bus.run(app::SharedActions::FILTER_PROBLEM_SOLVING, -1);
         QCOMPARE(names(*box.gameList().items()), (QStringList{"Bridges", "Towers"}));
     }
 };

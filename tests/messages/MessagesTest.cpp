@@ -473,10 +473,7 @@ void MessagesTest::reloginSendsWhatWasTyped()
     hear("RELOGIN_CLICKED");
     m_bus->run(SharedActions::SHOW_RELOGIN, "Again");
     m_bus->run(SHOW_MSG_BOX, "waits", "title");
-    for (display::DisplayObject* child : open<ReLoginBox>()->children()) {
-        if (auto* password = qobject_cast<controls::TextInput*>(child))
-            password->setText("apple7");
-    }
+    open<ReLoginBox>()->setPassword("apple7");
     press("Log in");
     QCOMPARE(m_heard, QStringList{"RELOGIN_CLICKED mia,apple7"});
     QVERIFY(shown().contains("waits"));

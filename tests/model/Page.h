@@ -27,6 +27,7 @@ struct FakeObject : model::DrawnObject
             children[name] = std::make_shared<FakeObject>();
         return children.value(name);
     }
+    int childIndex() const override { return place; }
     void setChildIndex(int index) override { place = index; }
     void moveToFront() override { place = 1000; }
     std::shared_ptr<DrawnObject> symbolInstance() const override { return instance; }

@@ -165,10 +165,37 @@ private slots:
         }
     }
 
+    // What no line of a file gives any more still works for those who build it by hand.
+    void olderFormsOfLines()
+    {
+        Page page("level 1\nc[1] = widget[Clock](0, 0, 9 x 9)");
+        page.parser.mode = Mode::Parsing;
+        addIfStatement(page.parser, {{}, "1", "<", "2"});
+        page.parser.currentScope()->addStep(std::make_shared<AssignmentAction>(page.parser, "x", "5"));
+        addEnd(page.parser, {});
+        QCOMPARE(page.value("x"), "5");
+        addWidgetMethodCall(page.parser, {{}, "c[1]", "reset"});
+        QCOMPARE(page.drawn("c[1]").log.size(), 1);
+        QVERIFY(page.drawn("c[1]").log[0].startsWith("reset("));
+    }
+
     void keypadLettersAreFoundInMarkup()
     {
         Page page("level 1\npronumerals [x, 2y, <i>z</i>, x]");
         QCOMPARE(page.parser.currentLevel->pronumerals, (QStringList{"x", "y", "z"}));
+    }
+
+    void aDragCanBeTakenBack()
+    {
+        Page page(dragPage());
+        drag(page, "a", 110, 90);
+        model::Button& button = page.button("a");
+        const QString resting = page.drawn("a").text("x");
+        button.dragStart();
+        page.drawn("a").properties["x"] = 300;
+        button.returnToOriginalPosition();
+        QCOMPARE(page.drawn("a").text("x"), resting);
+        QVERIFY(button.droppedOn);
     }
 
     // The bound counts what a loop holds, and all loops of a tap together; the next tap starts anew.
@@ -202,7 +229,7 @@ private slots:
         QCOMPARE(page.drawn("b").text("styleName"), ".button");
     }
 
-    void displayActions()
+    void displayActionsAndTheirUndo()
     {
         Page page("level 1\na = group(10, 20, 30 x 40)");
         PageLayout& layout = page.activity->layout;
@@ -215,12 +242,18 @@ private slots:
         move.execute();
         move.execute();
         QCOMPARE(state(), "30 200 30 40 true");
+        move.undo();
+        QCOMPARE(state(), "20 200 30 40 true");
         ScaleAction scale(page.parser, layout, "a", 2.5);
         scale.execute();
-        QCOMPARE(state(), "30 200 75 100 true");
+        QCOMPARE(state(), "20 200 75 100 true");
+        scale.undo();
+        QCOMPARE(state(), "20 200 30 40 true");
         HideAction hide(page.parser, layout, "a");
         hide.execute();
-        QCOMPARE(state(), "30 200 75 100 false");
+        QCOMPARE(state(), "20 200 30 40 false");
+        hide.undo();
+        QCOMPARE(state(), "20 200 30 40 true");
 
         page.trace.clear();
         HideAction(page.parser, layout, "nobody").execute();

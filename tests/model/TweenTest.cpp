@@ -82,6 +82,16 @@ private slots:
         QTEST(page.drawn(item).text(property), "value");
     }
 
+    void undoPutsValuesBack()
+    {
+        Page page(file("tween label new_x=20 new_alpha=0"));
+        page.drawn("label").properties["alpha"] = 1;
+        page.button("go").click();
+        QCOMPARE(page.drawn("label").text("x"), "20");
+        page.button("go").actions[0]->undo();
+        QCOMPARE(page.drawn("label").text("x") + page.drawn("label").text("alpha"), "101");
+    }
+
     void callsOnlyWidgets()
     {
         Page page(file("tween clock call_setTime=\"'3:30'\"\ntween label call_setTime=1"));

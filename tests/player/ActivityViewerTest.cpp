@@ -379,6 +379,23 @@ private slots:
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
     }
 
+    void supportTakesAnotherQuestionUntilTheAnswerIsGiven()
+    {
+        Player player;
+        player.open(1001);
+        player::ActivitySpecificationViewer panel(player.model(), player.viewer.viewer().videoModel(),
+                                                  player.viewer.viewer().specification());
+        for (const bool isAnswered : {false, true}) {
+            if (isAnswered)
+                player.answer(true);
+            player.viewer.viewer().renderSupportScreen(panel);
+            QCOMPARE(player.model().supportActivityData->guid == player.model().currentActivityData->guid,
+                     isAnswered);
+            player.model().leaveSupport();
+            QCOMPARE(player.model().currentMode, player::ActivityModeEnum::ACTIVITY);
+        }
+    }
+
     // Every sample activity, as it looks when it opens.
     void pictures_data()
     {

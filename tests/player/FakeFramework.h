@@ -84,6 +84,13 @@ public:
         return {};
     }
     QPointer<app::FileManager> sendRequestInBatch(const app::BatchRequest&) override { return {}; }
+    void cancelDownloadItems() override {}
+    bool isDownloadBusy() const override { return false; }
+    bool checkFile(const QString& folder, const QString& name) const override
+    {
+        return files.contains(folder + name);
+    }
+    void removeFile(const QString&, const QString&) override {}
     void removeFolder(const QString& folder, const QString& name) override { removed << folder + name; }
     app::Commander* retrieveCommander(const QString& key, bool create = false) override
     {

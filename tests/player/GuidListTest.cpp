@@ -19,7 +19,8 @@ private slots:
                       "<question questionid=\"Z\" level=\"0\" type=\"1\"/>");
         QCOMPARE(list.levels[1].size(), 1);
         QVERIFY(list.levels[1].contains("AB12"));
-        QVERIFY(list.levels[2].contains("C"));
+        QCOMPARE(list.levels[1].maxType(), 3);
+        QCOMPARE(list.levels[2].guidsOfType(12).size(), 1);
         QCOMPARE(list.levels[3].size(), 0);
         QCOMPARE(list.randomGuid(3), std::optional<QString>("AB12")); // level 1 stands in
     }
@@ -28,17 +29,22 @@ private slots:
     {
         player::Level level;
         for (const char* guid : {"a", "b", "c", "d"})
-            level.addGuid(guid);
+            level.addGuid(guid, 1);
         for (int pass = 0; pass < 5; ++pass) {
             QSet<QString> drawn;
             for (int i = 0; i < 4; ++i)
                 drawn << *level.randomGuid();
             QCOMPARE(drawn.size(), 4);
         }
+        for (int i = 0; i < 9; ++i)
+            QVERIFY(level.randomGuidExcluding("a") != QString("a"));
         GuidList resumed("<question questionid=\"A-1\" level=\"1\" type=\"1\"/>\n"
                          "<question questionid=\"B-2\" level=\"1\" type=\"1\"/>");
         resumed.setDrawn("A-1");
         QCOMPARE(resumed.randomGuid(1), std::optional<QString>("B2"));
+        player::Level single;
+        single.addGuid("a", 1);
+        QCOMPARE(single.randomGuidExcluding("a"), std::nullopt);
         QCOMPARE(player::Level().randomGuid(), std::nullopt);
     }
 };

@@ -77,13 +77,16 @@ void ActivityAssetsTest::symbolsAreFoundByTheirKeys()
 {
     const auto assets = load(write(sampleMovie()));
     QCOMPARE(m_loaded, 1);
+    QCOMPARE(assets->definitions(), QStringList({"image1", "image2", "bg"}));
     QCOMPARE(assets->keys(), QStringList({"1", "2", "bg", "source"}));
-    for (const QString key : {"1", "2", "bg", "source"})
+    for (const QString key : {"1", "2", "bg", "source", "_1", "_2"})
         QVERIFY2(assets->clip(key), qPrintable(key));
+    QVERIFY(!assets->clip("_bg"));
     QCOMPARE(assets->naturalSize("2"), QSizeF(50, 50));
     assets->cleanUp();
     for (const QString key : {"1", "2", "bg", "source"})
         QVERIFY2(!assets->clip(key), qPrintable(key));
+    QVERIFY(assets->clip("_1"));
     QCOMPARE(assets->naturalSize("1"), QSizeF(20, 20));
     QVERIFY(assets->keys().isEmpty());
 }

@@ -1,4 +1,5 @@
 #include "render/ShownPage.h"
+#include "render/controllers/SupportController.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
 
 #include <QTest>
@@ -21,6 +22,7 @@ private slots:
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
     void whatIsTurnedKeepsItsMiddle();
+    void supportStepsGoForthAndBack();
 };
 
 static model::ActivityData sampleQuestion(int number)
@@ -241,6 +243,41 @@ void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()
     page.parser->services->play({{page.activity().layout.buttons[0]->displayObject, {{"rotation", 180}}, 1}});
     page.clock.advance(2000);
     QCOMPARE(button->bounds(), QRectF(100, 200, 80, 40));
+}
+
+void FlexQuestionRendererTest::supportStepsGoForthAndBack()
+{
+    model::ActivityData data = question("1", {"1"});
+    data.speech = {"One", "Two", "Three"};
+    ShownPage page("level 1\nquestion[0](0, 0, 100 x 40)\nsupport\n"
+                   "box = label['x'](0, 0, 100 x 40)\n"
+                   "step\nspeech[0]\n"
+                   "step\nspeech[1]\nspeech[2]\nmove box (+10, +0)\nmove box (50, 0)\n",
+                   data);
+    page.prepare().renderSupportInto(page.container);
+    auto* steps = page.renderer->supportController();
+    QVERIFY(steps);
+    auto* box = render::shown(*page.parser->currentSupport->layout.labels.front());
+    steps->next();
+    QCOMPARE(steps->speechText(), "Three");
+    QCOMPARE(box->x(), 50.0);
+    steps->next();
+    steps->back();
+    QCOMPARE(steps->speechText(), "One");
+    steps->back();
+    QCOMPARE(steps->speechText(), "One");
+
+    const auto arrows = [&](Qt::LayoutDirection direction) {
+        const render::SupportController panel(*page.parser, *page.parser->currentSupport, direction);
+        QStringList styles;
+        for (const auto* child : panel.children()) {
+            if (const auto* button = qobject_cast<const SkinnableButton*>(child))
+                styles << button->styleName();
+        }
+        return styles.join(' ');
+    };
+    QCOMPARE(arrows(Qt::LeftToRight), ".Audio .next .back");
+    QCOMPARE(arrows(Qt::RightToLeft), ".Audio .back .next");
 }
 
 QTEST_MAIN(FlexQuestionRendererTest)

@@ -114,6 +114,18 @@ void ResultsPageTest::dragButtonsGoBackToTheirTargets()
     QCOMPARE(page.item("d0")->pos(), page.item("t1")->pos());
     QCOMPARE(page.item("d2")->pos(), page.item("t2")->pos());
     QVERIFY(page.isVisible("tick"));
+
+    // The same without a move, and one alone.
+    page.showLive();
+    render::placeAnswersOnTargets(page.activity(), {"b", "a"});
+    QCOMPARE(page.item("d0")->pos(), page.item("t0")->pos());
+    QCOMPARE(page.item("d1")->pos(), page.item("t1")->pos());
+    const auto& buttons = page.activity().layout.buttons;
+    display::play(render::moveAnswerToTarget(*buttons[1], *page.activity().dropTargets[2]));
+    page.clock.advance(400);
+    QCOMPARE(page.item("d0")->pos(), page.item("t0")->pos());
+    page.clock.advance(1200);
+    QCOMPARE(page.item("d0")->pos(), page.item("t2")->pos());
 }
 
 void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()

@@ -12,4 +12,11 @@ struct GetConfigurationsRequest : amf::Record
     AMF_RECORD(ConfigurationPackage, GetConfigurationsRequest, amf::Record, Keys)
 };
 
+struct GetEntryPointsRequest : amf::Record
+{
+    QString AppId;
+
+    AMF_RECORD(ConfigurationPackage, GetEntryPointsRequest, amf::Record, AppId)
+};
+
 } // namespace app::wire

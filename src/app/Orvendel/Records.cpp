@@ -6,10 +6,10 @@ void registerRecords()
 {
     amf::registerRecords<
         FastLoginRequest, MobileFastLoginRequest, Profile, Notification, FastLoginResponse,
-        MobileFastLoginResponse, GetConfigurationsRequest, StudentActivityResult, StudentTestResult, Result,
-        TestSummary, WeeklyStatistics, ShopCredit, ActivityItemVideo, ActivityInfoRequest,
-        ActivityInfoResponse, TestActivityInfo, TestCollectionInfoRequest, TestInfoResponse,
-        TestCollectionInfoResponse, ActivityAnswer, TestAnswer, ActivityAnswerRequest,
+        MobileFastLoginResponse, GetConfigurationsRequest, GetEntryPointsRequest, StudentActivityResult,
+        StudentTestResult, Result, TestSummary, WeeklyStatistics, ShopCredit, ActivityItemVideo,
+        ActivityInfoRequest, ActivityInfoResponse, TestActivityInfo, TestCollectionInfoRequest,
+        TestInfoResponse, TestCollectionInfoResponse, ActivityAnswer, TestAnswer, ActivityAnswerRequest,
         TestCollectionAnswerRequest, CompleteActivityRequest, CompleteActivityResponse,
         CompleteTestCollectionRequest, CompleteTestCollectionResponse, GetMobileInitialisationDataRequest,
         RefreshDataRequest, ActivityCultureCodeMapping, MobileActivity, StudentClassroomCourse,

@@ -36,6 +36,7 @@ inline constexpr ActionType<void(QVariantMap settings)> SHOW_SSO_BUTTONS{"SHOW_S
 
 // The login screen's fields.
 inline constexpr ActionType<void()> REENABLE_LOGIN_TEXTINPUT{"REENABLE_LOGIN_TEXTINPUT"};
+inline constexpr ActionType<void()> DISABLE_LOGIN_TEXTINPUT{"DISABLE_LOGIN_TEXTINPUT"};
 inline constexpr ActionType<void()> CLEAN_PASSWORD_DISPLAY{"CLEAN_PASSWORD_DISPLAY"};
 
 // Its links.

@@ -6,6 +6,7 @@
 namespace app::PlayerActions {
 
 inline constexpr ActionType<void()> ACTIVITY_BACK{"ACTIVITY_BACK"};
+inline constexpr ActionType<void(bool active)> ACTIVATE_ACTIVITY{"ACTIVATE_ACTIVITY"};
 inline constexpr ActionType<void(Default<false> isOffline)> REFRESH_ACTIVITY{"REFRESH_ACTIVITY"};
 
 } // namespace app::PlayerActions

@@ -35,15 +35,18 @@ inline constexpr ActionType<void(bool hasInternet)> UPDATE_CONNECTION_INDICATOR{
 inline constexpr ActionType<void()> CHANGE_CLASS_OFFLINE{"CHANGE_CLASS_OFFLINE"};
 // The view is one of ViewTypeEnum.
 inline constexpr ActionType<void(QString viewType)> SWITCH_VIEW{"SWITCH_VIEW"};
+inline constexpr ActionType<void(int yearGroup)> FILTER_PROBLEM_SOLVING{"FILTER_PROBLEM_SOLVING"};
 inline constexpr ActionType<void(Optional<QString> filePath)> SET_THEME{"SET_THEME"};
 inline constexpr ActionType<void(bool visible)> SHOW_THEME{"SHOW_THEME"};
 inline constexpr ActionType<void(Optional<QString> filePath)> SET_BACKGROUND{"SET_BACKGROUND"};
 inline constexpr ActionType<void()> SET_DEFAULT_BACKGROUND{"SET_DEFAULT_BACKGROUND"};
+inline constexpr ActionType<void()> STORE_THEME_NAME{"STORE_THEME_NAME"};
 inline constexpr ActionType<void(bool isOffline, Optional<QVariant> menuItems)> UPDATE_MENU_ITEMS{
     "UPDATE_MENU_ITEMS"};
 inline constexpr ActionType<void(bool hasInternet)> GET_CONNECTION_STATUS{"GET_CONNECTION_STATUS"};
 inline constexpr ActionType<void()> OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE{
     "OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE"};
+inline constexpr ActionType<void()> DETECT_OFFLINE_VALID_CONNECTION{"DETECT_OFFLINE_VALID_CONNECTION"};
 inline constexpr ActionType<void(bool allow)> ALLOW_POP_UP_MODE{"ALLOW_POP_UP_MODE"};
 inline constexpr ActionType<void(QString displayName, QString schoolName, QString faceSetting,
                                  amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>> classes,
@@ -73,12 +76,14 @@ inline constexpr ActionType<void(Default<0> activityId, Optional<QString> cultur
 inline constexpr ActionType<void()> RESUME_DOWNLOAD_ACTIVITIES_MSG{"RESUME_DOWNLOAD_ACTIVITIES_MSG"};
 inline constexpr ActionType<void(Default<true> resume)> RESUME_DOWNLOAD_ACTIVITIES{
     "RESUME_DOWNLOAD_ACTIVITIES"};
+inline constexpr ActionType<void()> PAUSE_DOWNLOAD_ACTIVITIES{"PAUSE_DOWNLOAD_ACTIVITIES"};
 inline constexpr ActionType<void(bool show, Optional<QString> text)> SHOW_BUSY_CURSOR{"SHOW_BUSY_CURSOR"};
 inline constexpr ActionType<void()> LOST_CONNECTION_MSG{"LOST_CONNECTION_MSG"};
 inline constexpr ActionType<void(int classroomId)> RETRIEVE_ASSESSMENTS{"RETRIEVE_ASSESSMENTS"};
 inline constexpr ActionType<void(std::shared_ptr<wire::EmberwingScheduledChallengeInfo> assessment,
                                  QString token)>
     OPEN_ASSESSMENT{"OPEN_ASSESSMENT"};
+inline constexpr ActionType<void()> CLOSE_ASSESSMENT{"CLOSE_ASSESSMENT"};
 inline constexpr ActionType<void()> CLOSE_QUORRA_WITH_REFRESH{"CLOSE_QUORRA_WITH_REFRESH"};
 // The area is in points of the stage.
 inline constexpr ActionType<void(QString url, QVariant setting, bool savePassword, QRectF area)>

@@ -16,8 +16,10 @@ inline constexpr ActionType<void(int classId, int courseId)> REFRESH_CLASS_DATA{
 inline constexpr ActionType<void()> REFRESH_OFFLINE_COURSE_VIEW{"REFRESH_OFFLINE_COURSE_VIEW"};
 inline constexpr ActionType<void(QString courseUrl, int courseId)> LOAD_COURSE_CONTENT{"LOAD_COURSE_CONTENT"};
 inline constexpr ActionType<void()> RETRIEVE_ACTIVITY_VIEW_SETTINGS{"RETRIEVE_ACTIVITY_VIEW_SETTINGS"};
+inline constexpr ActionType<void(bool active)> ACTIVATE_STUDENT{"ACTIVATE_STUDENT"};
 inline constexpr ActionType<void(QString fileName, Default<false> isTheme)> DOWNLOAD_THEME_FILES{
     "DOWNLOAD_THEME_FILES"};
+inline constexpr ActionType<void()> DOWNLOAD_COMMON_HTML_AND_JS{"DOWNLOAD_COMMON_HTML_AND_JS"};
 
 // Handled by the course data. Without a class the current one is loaded again.
 inline constexpr ActionType<void(Default<-1> classId, Optional<QString> courseUrl, Default<0> courseId)>

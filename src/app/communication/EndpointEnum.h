@@ -14,4 +14,13 @@ inline const QString STUDENT_CURRICULUM_NAMESPACE =
 inline const QString DUELRIX_SCHEDULER_SERVICE_NAMESPACE =
     QStringLiteral("Orvendel.Duelrix.Student.Service.SchedulerService");
 
+// Of the live match.
+inline const QString QUORRA_FINALIS_SERVICE_NAMESPACE =
+    QStringLiteral("Orvendel.Quorra.Result.Service.FinaliseService");
+inline const QString QUORRA_USERPROFILE_SERVICE_NAMESPACE =
+    QStringLiteral("Orvendel.Quorra.Result.Service.UserProfileService");
+inline const QString EVENTSTATS_SERVICE_NAMESPACE =
+    QStringLiteral("Orvendel.EventStats.Service.EventStatsService");
+inline const QString FEED_ENDPOINT = QStringLiteral("feedendpoint");
+
 } // namespace app::EndpointEnum

@@ -63,6 +63,9 @@ public:
     // Replaces the alias's earlier source; refused, with that one kept, when a field of the transport is
     // missing.
     virtual Result<void> addSource(const ServiceEntityCollection& source) = 0;
+    // Sets up a method's handlers first; they stay also when the source is refused.
+    Result<void> addSource(const ServiceEntityCollection& source, const Host& host, const QString& method,
+                           const QList<Handler>& results, const QList<Handler>& faults = {});
 
     virtual void setUpCommander(const QString& alias, const Host& host, const QString& method,
                                 const QList<Handler>& results, const QList<Handler>& faults) = 0;
@@ -77,6 +80,8 @@ public:
     {
         setUpCommander(alias, Host(host), method, {Handler(host, onResult)}, {Handler(host, onFault)});
     }
+    void unregisterCommands(const QString& alias, const Host& host, const QString& method,
+                            const QList<Handler>& results, const QList<Handler>& faults = {});
     void unregisterAllCommands(const QString& alias, const Host& host);
 
     // Gives the method's name followed by "ResultEvent". A file that was fetched before is delivered at once,
@@ -86,7 +91,13 @@ public:
     // returned pointer as long as it runs.
     virtual QPointer<FileManager> sendRequestInBatch(const BatchRequest& request) = 0;
 
-    // Below the storage root.
+    // The batch started last: ends it with a fault; whether it is unpacking an archive.
+    virtual void cancelDownloadItems() = 0;
+    virtual bool isDownloadBusy() const = 0;
+
+    // Files below the storage root.
+    virtual bool checkFile(const QString& folder, const QString& name) const = 0;
+    virtual void removeFile(const QString& folder, const QString& name) = 0;
     virtual void removeFolder(const QString& folder, const QString& name) = 0;
 
     // The bus of an alias, or none; made when asked for.

@@ -36,13 +36,31 @@ FileManager* RemoteFiles::newDownload(const QString& relativePath)
         FileManager::removeLeftovers(root);
         m_cleanedRoot = root;
     }
-    return new FileManager(m_network, m_clock, m_storageFolder, relativePath, &m_downloads);
+    m_latest = new FileManager(m_network, m_clock, m_storageFolder, relativePath, &m_downloads);
+    return m_latest;
 }
 
 void RemoteFiles::cancelAllDownloads()
 {
     for (FileManager* download : m_downloads.findChildren<FileManager*>())
         download->cancelDownloadItems();
+}
+
+void RemoteFiles::cancelDownload()
+{
+    if (m_latest)
+        m_latest->cancelDownloadItems();
+}
+
+bool RemoteFiles::exists(const QString& folder, const QString& name) const
+{
+    return pathOf(folder, name).map(qOverload<const QString&>(&QFileInfo::exists)).value_or(false);
+}
+
+void RemoteFiles::removeFile(const QString& folder, const QString& name)
+{
+    if (const auto path = pathOf(folder, name))
+        QFile::remove(*path);
 }
 
 // A name that means the folder itself or one above it must not take all of it away.

@@ -3,6 +3,8 @@
 #include "app/communication/FileManager.h"
 #include "app/communication/ServiceEntityCollection.h"
 
+#include <QPointer>
+
 namespace app {
 
 // The files that the application has fetched and keeps below the storage root, and the downloads at work.
@@ -23,7 +25,12 @@ public:
     // A download that is ready to begin; connect to its reports first. It deletes itself.
     FileManager* newDownload(const QString& relativePath);
     void cancelAllDownloads();
+    // Both concern the download made last.
+    void cancelDownload();
+    bool isUnpacking() const { return m_latest && m_latest->isUnzipping(); }
 
+    bool exists(const QString& folder, const QString& name) const;
+    void removeFile(const QString& folder, const QString& name);
     void removeFolder(const QString& folder, const QString& name);
 
 private:
@@ -33,6 +40,7 @@ private:
     values::Clock& m_clock;
     QString m_storageFolder;
     QObject m_downloads; // their parent
+    QPointer<FileManager> m_latest;
     QString m_cleanedRoot;
 };
 

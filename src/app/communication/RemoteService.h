@@ -19,12 +19,20 @@ public:
     RemoteService(net::Network& network, values::Clock& clock, const QString& storageFolder);
     ~RemoteService() override;
 
+    using IFramework::addSource;
     using IFramework::setUpCommander;
     Result<void> addSource(const ServiceEntityCollection& source) override;
     void setUpCommander(const QString& alias, const Host& host, const QString& method,
                         const QList<Handler>& results, const QList<Handler>& faults) override;
     QString sendRequest(const ServiceRequest& request) override;
     QPointer<FileManager> sendRequestInBatch(const BatchRequest& request) override;
+    void cancelDownloadItems() override { m_files.cancelDownload(); }
+    bool isDownloadBusy() const override { return m_files.isUnpacking(); }
+    bool checkFile(const QString& folder, const QString& name) const override
+    {
+        return m_files.exists(folder, name);
+    }
+    void removeFile(const QString& folder, const QString& name) override { m_files.removeFile(folder, name); }
     void removeFolder(const QString& folder, const QString& name) override
     {
         m_files.removeFolder(folder, name);

@@ -32,6 +32,7 @@ public:
     static inline const QString HTTPTYPE = QStringLiteral("HTTP");
     static inline const QString URLSTREAMTYPE = QStringLiteral("URLSTREAM");
     static inline const QString LOCALTYPE = QStringLiteral("LOCAL");
+    static inline const QString AMFLOADERTYPE = QStringLiteral("AMFLOADER");
 
     static inline const QString SynchronizeOfflineMobileActivities =
         QStringLiteral("SynchronizeOfflineMobileActivities");

@@ -16,6 +16,11 @@ void debug(const QString& message)
     logAt(LogLevel::Debug, message);
 }
 
+void info(const QString& message)
+{
+    logAt(LogLevel::Info, message);
+}
+
 void warn(const QString& message)
 {
     logAt(LogLevel::Warn, message);

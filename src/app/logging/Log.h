@@ -7,6 +7,7 @@
 namespace app {
 
 void debug(const QString& message);
+void info(const QString& message);
 void warn(const QString& message);
 void error(const QString& message, const QString& eventName = QStringLiteral("1"));
 

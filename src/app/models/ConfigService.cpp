@@ -14,6 +14,7 @@ namespace app {
 
 static const QString ALIAS = QStringLiteral("CONFIG_SERVICE");
 static const QString GET_CONFIGURATIONS = QStringLiteral("GetConfigurations");
+static const QString GET_ENTRY_POINTS = QStringLiteral("GetEntryPoints");
 static const QString RETRIEVED = QStringLiteral("CONFIG_RETRIEVED");
 static const QString LOGIN_FAILED = QStringLiteral("LOGIN_FAILED");
 static const QString FAILED = QStringLiteral("ConfigFailed");
@@ -45,6 +46,19 @@ void ConfigService::GetConfigurations(const QString& entryPointUrl, const QStrin
     send(GET_CONFIGURATIONS, body, request, style::text(busyText));
 }
 
+void ConfigService::GetEntryPoints(const QString& entryPointUrl, const QString& appId)
+{
+    if (entryPointUrl.isEmpty()) {
+        error(QStringLiteral("missing entry point url"));
+        return runCommander(LOGIN_FAILED, {FAILED});
+    }
+    const auto body = std::make_shared<wire::GetEntryPointsRequest>();
+    body->AppId = appId;
+    m_framework.setUpCommander(ALIAS, this, GET_ENTRY_POINTS, &ConfigService::onGetEntryPointsResultHandler,
+                               &ConfigService::onGetConfigurationsFaultHandler);
+    send(GET_ENTRY_POINTS, body, {entryPointUrl, {}, RETRIEVED, LOGIN_FAILED}, {});
+}
+
 // Requests can overlap. Each carries what belongs to it as a further argument, which is not sent.
 void ConfigService::send(const QString& method, const amf::RecordPointer& body, const Request& request,
                          const QString& busyMessage)
@@ -71,6 +85,28 @@ void ConfigService::onGetConfigurationsResultHandler(const QVariant& result, con
         const QVariantMap pair = entry.toMap();
         fields.append({pair.value("Key").toString(), pair.value("Value")});
     }
+    finish(request, fields);
+}
+
+void ConfigService::onGetEntryPointsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                                  const QString&, const QString&)
+{
+    using namespace ConfigurationKeyEnum;
+    static const std::pair<QString, QString> members[] = {
+        {AUTHENTICATIONSERVICEPATHURL, "AuthenticationServicePathUrl"},
+        {WRENFOLDSERVICEPATHURL, "WrenfoldJsonUri"},
+        {SPEECHSERVICEURL, "SpeechServiceUrl"},
+        {QUORRARESULTSSERVICEPATHURL, "QuorraResultsServicePathUrl"},
+        {EVENTSTATSSERVICEPATHURL, "EventStatsServicePathUrl"},
+        {LIVEFEEDSERVICEPATHURL, "LiveFeedServicePathUrl"},
+        {QUORRAMATCHSERVICEPATHURL, "QuorraMatchServicePathUrl"}};
+    const auto request = arguments.value(1).value<Request>();
+    const QVariantMap addresses = result.toMap();
+    if (addresses.isEmpty())
+        return fail(request);
+    QList<std::pair<QString, QVariant>> fields;
+    for (const auto& [key, member] : members)
+        fields.append({key, addresses.value(member)});
     finish(request, fields);
 }
 

@@ -21,6 +21,10 @@ public:
                            const ConfigurationPointer& configuration = {}, const QString& successAction = {},
                            const QString& failedAction = {});
 
+    // The same for the addresses of the services alone, by application: runs "CONFIG_RETRIEVED" or
+    // "LOGIN_FAILED".
+    void GetEntryPoints(const QString& entryPointUrl, const QString& appId = QStringLiteral("ipad"));
+
     // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
     // any, or the failure action when they cannot be had.
     void getSSOConfigs(const QString& url, const QString& failedAction = {});
@@ -39,6 +43,8 @@ private:
     void onGetConfigurationsResultHandler(const QVariant& result, const QVariantList& arguments,
                                           const QString& method, const QString& alias);
     void onGetConfigurationsFaultHandler(const FrameworkFaultEvent& fault);
+    void onGetEntryPointsResultHandler(const QVariant& result, const QVariantList& arguments,
+                                       const QString& method, const QString& alias);
     void finish(const Request& request, const QList<std::pair<QString, QVariant>>& fields);
     void fail(const Request& request);
 

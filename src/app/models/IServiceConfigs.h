@@ -5,7 +5,7 @@
 
 namespace app {
 
-// What one group of services needs to know. Services read it by the exact names of its members.
+// What one group of services needs to know. Services read and write it by the exact names of its members.
 class IServiceConfigs : public amf::Members
 {
 public:
@@ -14,6 +14,7 @@ public:
     virtual QList<ServiceEntityCollection> serviceSetting() const = 0;
 
     QVariant getSettingProperty(const QString& name) const { return member(name); }
+    void setSettingProperty(const QString& name, const QVariant& value) { setMember(name, value); }
 
     virtual void cleanUp() {}
 };

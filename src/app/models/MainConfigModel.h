@@ -73,6 +73,7 @@ public:
     // Values of the configuration service; null when missing or empty.
     QString getServiceUrl(const QString& key) const;
     QString getServiceEndPointUrl(const QString& key) const;
+    ConfigurationPointer mobileEntryConfig() const { return m_configuration; }
     QString assessmentUrl() const;
     QString htmlQuorraUrl() const;
 

@@ -22,4 +22,9 @@ int RandomNumberGenerator::integer(int low, int high)
     return count == 0 ? 0 : int(low + output % qAbs(count));
 }
 
+double RandomNumberGenerator::randomNumber()
+{
+    return double(next()) / (RANGE >> 3);
+}
+
 } // namespace app

@@ -9,8 +9,12 @@ namespace app {
 class RandomNumberGenerator
 {
 public:
+    static void setSeed(quint32 seed) { r = seed; }
+
     // A whole number from low to high.
     static int integer(int low, int high);
+    // From 0 up to but without 1.
+    static double randomNumber();
 
 private:
     static quint32 next();

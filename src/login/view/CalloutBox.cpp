@@ -6,7 +6,6 @@ namespace login {
 
 static constexpr double RollTime = 0.25; // seconds
 static constexpr double Border = 2;
-static constexpr double mostRows = 3.5; // a part of a row tells that there is more
 
 CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight)
     : m_opener(&opener)
@@ -61,7 +60,7 @@ bool CalloutBox::isUsable() const
 
 double CalloutBox::openHeight() const
 {
-    const double rows = std::min<double>(m_entries->array()->size(), mostRows);
+    const double rows = std::min<double>(m_entries->array()->size(), m_maxDisplayLen);
     return isUsable() ? rows * m_rowHeight + 2 * Border : 0;
 }
 

@@ -24,6 +24,8 @@ public:
     void setLabelField(const QString& member) { m_labelField = member; }
     // By the entry's text; none shows all. The list keeps its height.
     void setFilter(const Filter& filter);
+    // How many rows show at most; a part of a row tells that there is more.
+    void setMaxDisplayLen(double rows) { m_maxDisplayLen = rows; }
     // Handed back for an entry without a text.
     void setPrompt(const QString& prompt) { m_prompt = prompt; }
     QVariant selectedItem() const { return m_list.selectedItem(); }
@@ -49,6 +51,7 @@ private:
     QPointer<controls::Button> m_opener;
     QPointer<display::DisplayObject> m_field;
     double m_rowHeight;
+    double m_maxDisplayLen = 3.5;
     QString m_labelField;
     QString m_prompt;
     std::shared_ptr<controls::Collection> m_entries;

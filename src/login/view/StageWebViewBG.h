@@ -19,6 +19,7 @@ public:
     controls::Label& titleBox() { return m_title; }
     controls::Button& closeBtn() { return m_close; }
     void showBusy(bool show);
+    bool isBusy() const { return m_busy.isVisible(); }
 
     // Where the page lies, in own coordinates.
     QRectF pageArea() const;

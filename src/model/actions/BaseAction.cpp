@@ -4,6 +4,11 @@
 
 namespace model {
 
+void BaseAction::undo()
+{
+    Trace::log("BaseAction.undo() - you need to add an action-specific undo() method to ", name());
+}
+
 void executeAll(ActionList actions)
 {
     const ActionRun run;

@@ -6,13 +6,17 @@
 
 namespace model {
 
-// Something that a page does: at the start, on a tap or at submission.
+// Something that a page does: at the start, on a tap, at submission, or as a step of its support page.
 class BaseAction
 {
 public:
     virtual ~BaseAction() = default;
 
     virtual void execute() = 0;
+    // Only support pages step back; what cannot be undone says so in the trace.
+    virtual void undo();
+    // Blocks and waiting lines only lead to actions; they are not undone themselves.
+    virtual bool isStep() const { return false; }
 
     // The class, for the trace.
     virtual QString name() const = 0;

@@ -17,6 +17,7 @@ public:
 
     PendingStep(Parser& parser, Handler handler, const QStringList& captures);
     void execute() override;
+    bool isStep() const override { return true; }
     QString name() const override { return QStringLiteral("PendingStep"); }
     QString toText() const override { return m_captures.value(0); }
 
@@ -39,6 +40,7 @@ public:
     // False where the block has no other branch.
     virtual bool switchToElse() { return false; }
     void execute() override { run(m_sequence); }
+    bool isStep() const override { return true; }
     QString name() const override { return QStringLiteral("GlobalScope"); }
 
 protected:
@@ -64,6 +66,17 @@ private:
     QString m_condition;
     ActionList m_elseSequence;
     bool m_inElse = false;
+};
+
+// An "if" of which the parts are known already; no line of a file gives one.
+class IfStatement : public CompoundIfStatement
+{
+public:
+    IfStatement(QuestionState& question, const QString& left, const QString& comparison, const QString& right)
+        : CompoundIfStatement(question, left + u' ' + comparison + u' ' + right)
+    {
+    }
+    QString name() const override { return QStringLiteral("IfStatement"); }
 };
 
 // Groups in parentheses first, then "||", then "&&", then comparisons of two values.

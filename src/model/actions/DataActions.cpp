@@ -35,6 +35,11 @@ void AssignmentAction::execute()
     m_question.symbols.put(m_variable, value);
 }
 
+void AssignmentAction::undo()
+{
+    Trace::log("AssignmentAction.undo() - there is nothing to do");
+}
+
 void ReinitialiseAction::execute()
 {
     if (Trace::isOn("reinitialise"))
@@ -94,6 +99,11 @@ void AnswerAction::execute()
     if (Trace::isOn("answers"))
         Trace::log("AnswerAction.execute() - Setting providedAnswers[", m_position, "] to \"", value, "\"");
     m_question.resolver.provideAnswer(m_position, value.text());
+}
+
+void AnswerAction::undo()
+{
+    Trace::log("AnswerAction.undo() - nothing to do");
 }
 
 void CollectAnswersAction::execute()

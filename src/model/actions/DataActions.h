@@ -15,6 +15,7 @@ class AssignmentAction : public BaseAction
 public:
     AssignmentAction(QuestionState& question, const QString& variable, const QString& value);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("AssignmentAction"); }
     QString toText() const override { return name() + u' ' + m_variable + QStringLiteral(" = ") + m_value; }
 
@@ -33,6 +34,7 @@ public:
     {
     }
     void execute() override;
+    void undo() override {}
     QString name() const override { return QStringLiteral("ReinitialiseAction"); }
 
 private:
@@ -45,6 +47,7 @@ class TraceAction : public BaseAction
 public:
     TraceAction(QuestionState& question, const QString& text);
     void execute() override;
+    void undo() override {}
     QString name() const override { return QStringLiteral("TraceAction"); }
 
 private:
@@ -72,6 +75,7 @@ class AnswerAction : public BaseAction
 public:
     AnswerAction(QuestionState& question, PageLayout& layout, int position, const QString& value);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("AnswerAction"); }
     QString toText() const override;
 

@@ -16,20 +16,20 @@ DisplayAction::DisplayAction(QuestionState& question, PageLayout& layout, const 
 {
 }
 
-DrawnObject* DisplayAction::find(const QString& itemName) const
+DrawnObject* DisplayAction::find(const QString& itemName, const char* moment) const
 {
     const DisplayItem* item = m_layout.displayItems.value(itemName);
     if (!item)
-        Trace::log(name(), ".execute() - I can't find display item '", m_itemName, "\" (resolved as \"",
+        Trace::log(name(), ".", moment, "() - I can't find display item '", m_itemName, "\" (resolved as \"",
                    itemName, "\")");
     else if (!item->displayObject)
         Trace::log(name(), ".execute() - the displayObject field for item \"", m_itemName, "\" is null!");
     return item ? item->displayObject.get() : nullptr;
 }
 
-DrawnObject* DisplayAction::findResolved() const
+DrawnObject* DisplayAction::findResolved(const char* moment) const
 {
-    return find(m_question.resolver.resolveToName(m_itemName));
+    return find(m_question.resolver.resolveToName(m_itemName), moment);
 }
 
 MoveAction::MoveAction(QuestionState& question, PageLayout& layout, const QString& itemName,
@@ -50,18 +50,26 @@ static double numberOf(const DrawnObject& object, const QString& property)
     return numbers::fromText(object.property(property).toText());
 }
 
-static void move(DrawnObject& object, const QString& property, const QString& offset)
+static void move(DrawnObject& object, const QString& property, const QString& offset, int direction)
 {
     const double number = numbers::fromText(offset);
     const bool isRelative = offset.startsWith(u'+') || offset.startsWith(u'-');
-    object.setProperty(property, isRelative ? numberOf(object, property) + number : number);
+    object.setProperty(property, isRelative ? numberOf(object, property) + direction * number : number);
 }
 
 void MoveAction::execute()
 {
-    if (DrawnObject* object = findResolved()) {
-        move(*object, u"x"_s, m_x);
-        move(*object, u"y"_s, m_y);
+    if (DrawnObject* object = findResolved("execute")) {
+        move(*object, u"x"_s, m_x, 1);
+        move(*object, u"y"_s, m_y, 1);
+    }
+}
+
+void MoveAction::undo()
+{
+    if (DrawnObject* object = find(m_itemName, "undo")) {
+        move(*object, u"x"_s, m_x, -1);
+        move(*object, u"y"_s, m_y, -1);
     }
 }
 
@@ -79,8 +87,15 @@ static void scale(DrawnObject& object, double factor)
 
 void ScaleAction::execute()
 {
-    if (DrawnObject* object = findResolved())
+    if (DrawnObject* object = findResolved("execute"))
         scale(*object, m_factor);
+}
+
+void ScaleAction::undo()
+{
+    // What was scaled to nothing cannot grow again.
+    if (DrawnObject* object = findResolved("undo"); object && m_factor != 0)
+        scale(*object, 1 / m_factor);
 }
 
 static void setVisible(DrawnObject* object, bool visible)
@@ -91,13 +106,23 @@ static void setVisible(DrawnObject* object, bool visible)
 
 void HideAction::execute()
 {
-    setVisible(findResolved(), false);
+    setVisible(findResolved("execute"), false);
+}
+
+void HideAction::undo()
+{
+    setVisible(findResolved("undo"), true);
 }
 
 void ShowAction::execute()
 {
     m_itemName = m_question.resolver.resolveToName(m_itemName);
-    setVisible(find(m_itemName), true);
+    setVisible(find(m_itemName, "execute"), true);
+}
+
+void ShowAction::undo()
+{
+    setVisible(findResolved("undo"), false);
 }
 
 void HighlightAction::execute()
@@ -117,14 +142,33 @@ void HighlightAction::execute()
         group->border->setProperty(u"styleName"_s, u".borderContainerBlue"_s);
 }
 
+WidgetMethodCallAction::WidgetMethodCallAction(QuestionState& question, PageLayout& layout,
+                                               const QString& itemName, const QString& method)
+    : DisplayAction(question, layout, itemName)
+    , m_method(method)
+{
+}
+
+void WidgetMethodCallAction::execute()
+{
+    if (DrawnObject* object = find(m_itemName, "execute"))
+        object->call(m_method, {});
+}
+
 SpeechAction::SpeechAction(QuestionState& question, int speechIndex)
-    : text(question.resolver.resolveToValue(u"speech["_s + QString::number(speechIndex) + u']').text())
+    : index(speechIndex)
+    , text(question.resolver.resolveToValue(u"speech["_s + QString::number(speechIndex) + u']').text())
 {
 }
 
 void SpeechAction::execute()
 {
     Trace::log("SpeechAction.execute() - text is \"", text, "\"");
+}
+
+void SpeechAction::undo()
+{
+    Trace::log("SpeechAction.undo() - nothing to do");
 }
 
 PlayAudioAction::PlayAudioAction(QuestionState& question, const QString& text)

@@ -16,8 +16,8 @@ public:
 
 protected:
     // The drawn item under the name; none, with a trace, when there is no such item or the page is not drawn.
-    DrawnObject* find(const QString& itemName) const;
-    DrawnObject* findResolved() const;
+    DrawnObject* find(const QString& itemName, const char* moment) const;
+    DrawnObject* findResolved(const char* moment) const;
 
     QuestionState& m_question;
     PageLayout& m_layout;
@@ -31,6 +31,7 @@ public:
     MoveAction(QuestionState& question, PageLayout& layout, const QString& itemName, const QString& newX,
                const QString& newY);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("MoveAction"); }
     QString toText() const override;
 
@@ -43,6 +44,7 @@ class ScaleAction : public DisplayAction
 public:
     ScaleAction(QuestionState& question, PageLayout& layout, const QString& itemName, double factor);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("ScaleAction"); }
 
 private:
@@ -54,6 +56,7 @@ class HideAction : public DisplayAction
 public:
     using DisplayAction::DisplayAction;
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("HideAction"); }
 };
 
@@ -63,6 +66,7 @@ class ShowAction : public DisplayAction
 public:
     using DisplayAction::DisplayAction;
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("ShowAction"); }
 };
 
@@ -75,14 +79,29 @@ public:
     QString name() const override { return QStringLiteral("HighlightAction"); }
 };
 
+// Calls an operation of a widget without an argument; no line of a file gives one.
+class WidgetMethodCallAction : public DisplayAction
+{
+public:
+    WidgetMethodCallAction(QuestionState& question, PageLayout& layout, const QString& itemName,
+                           const QString& method);
+    void execute() override;
+    QString name() const override { return QStringLiteral("WidgetMethodCallAction"); }
+
+private:
+    QString m_method;
+};
+
 // A text that a support step shows in its speech bubble.
 class SpeechAction : public BaseAction
 {
 public:
     SpeechAction(QuestionState& question, int speechIndex);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("SpeechAction"); }
 
+    const int index;
     const QString text; // null when the question has no such text
 };
 

@@ -140,6 +140,7 @@ void TweenAction::execute()
     Run run;
     run.object = target->object;
     run.field = target->field;
+    m_originals.clear();
     if (run.object->kind() == DrawnObject::Kind::Symbol)
         run.symbol = run.object->symbolInstance();
     if (run.symbol)
@@ -197,14 +198,14 @@ void TweenAction::set(Run& run, const QString& property, const Value& value)
     else if (kind != Kind::Label && isVisible)
         run.object->setProperty(property, flag ? *flag : !value.text().isEmpty());
     else
-        animate(run, property, value);
+        animateForUndo(run, property, value);
 }
 
 void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& value)
 {
     static const Pattern unsignedNumber("^\\d+(\\.\\d+)?$");
     if (property == "color"_L1) {
-        animate(run, property, value.as<double>() ? value : Value(0));
+        animateForUndo(run, property, value.as<double>() ? value : Value(0));
     } else if (property == "gotoAndStop"_L1) {
         run.symbol->showFrame(value.toText());
     } else if (property == "gotoAndPlay"_L1) {
@@ -221,10 +222,11 @@ void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& va
     }
 }
 
-void TweenAction::animate(Run& run, const QString& property, const Value& value)
+void TweenAction::animateForUndo(Run& run, const QString& property, const Value& value)
 {
     const Value before = run.field->property(property);
     const double number = value.text().isEmpty() ? qQNaN() : numbers::fromText(value.text());
+    m_originals[property] = {run.field, before};
     run.animate(run.field, property, qIsNaN(number) ? value : Value(number), before);
 }
 
@@ -251,6 +253,14 @@ void TweenAction::play(const Run& run)
         } else if (!entry.values.isEmpty() && m_question.services) {
             m_question.services->play({animation});
         }
+    }
+}
+
+void TweenAction::undo()
+{
+    for (auto original = m_originals.constBegin(); original != m_originals.constEnd(); ++original) {
+        if (const auto object = original->object.lock())
+            object->setProperty(original.key(), original->value);
     }
 }
 

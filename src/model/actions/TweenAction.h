@@ -41,6 +41,7 @@ public:
     TweenAction(QuestionState& question, PageLayout& layout, const QString& itemName,
                 const Parameters& parameters);
     void execute() override;
+    void undo() override;
     QString name() const override { return QStringLiteral("Tween"); }
     QString toText() const override;
 
@@ -51,7 +52,7 @@ private:
     void apply(Run& run, const QString& key, const Value& given);
     void set(Run& run, const QString& property, const Value& value);
     void setOnSymbol(Run& run, const QString& property, const Value& value);
-    void animate(Run& run, const QString& property, const Value& value);
+    void animateForUndo(Run& run, const QString& property, const Value& value);
     void startFrames(const std::shared_ptr<DrawnObject>& symbol, const QString& description);
     void play(const Run& run);
 
@@ -60,6 +61,14 @@ private:
     QString m_itemName;
     Parameters m_parameters;
     std::weak_ptr<FrameRun> m_frames;
+
+    // What the animated properties held before the last run.
+    struct Original
+    {
+        std::weak_ptr<DrawnObject> object;
+        Value value;
+    };
+    QMap<QString, Original> m_originals;
 };
 
 } // namespace model

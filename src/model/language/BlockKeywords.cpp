@@ -23,6 +23,20 @@ void addCompoundIfStatement(Parser& parser, const QStringList& captures)
     parser.pushScope(std::make_shared<CompoundIfStatement>(parser, captures[1]));
 }
 
+void addIfStatement(Parser& parser, const QStringList& captures)
+{
+    if (parser.currentLevel)
+        parser.needSubtype();
+    parser.pushScope(std::make_shared<IfStatement>(parser, captures[1], captures[2], captures[3]));
+}
+
+void addWidgetMethodCall(Parser& parser, const QStringList& captures)
+{
+    if (parser.needSubtype())
+        parser.storeAction(std::make_shared<WidgetMethodCallAction>(parser, *parser.currentLayout,
+                                                                    captures[1], captures[2]));
+}
+
 void addElseStatement(Parser& parser, const QStringList&)
 {
     if (!parser.currentScope()->switchToElse())

@@ -79,6 +79,10 @@ void addCompoundIfStatement(Parser&, const QStringList&);
 void addElseStatement(Parser&, const QStringList&);
 void addEnd(Parser&, const QStringList&);
 void addBreak(Parser&, const QStringList&);
+// The older forms of "if" and of calls to widgets: LEFT, COMPARISON, RIGHT, and ITEM, OPERATION. No line of a
+// file has them any more.
+void addIfStatement(Parser&, const QStringList&);
+void addWidgetMethodCall(Parser&, const QStringList&);
 
 void addMove(Parser&, const QStringList&);
 void addScale(Parser&, const QStringList&);

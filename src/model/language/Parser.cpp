@@ -148,6 +148,8 @@ void Parser::storeOrRun(const std::shared_ptr<BaseAction>& action)
         storeAction(action);
         return;
     }
+    if (currentSupportStep)
+        currentSupportStep->undoStack.push_back(action);
     action->execute();
 }
 
@@ -207,6 +209,13 @@ Parameters Parser::parseParameters(const QString& text)
         rest = match->captures[3];
     }
     return parameters;
+}
+
+void Parser::listParameters(const Parameters& parameters)
+{
+    for (auto parameter = parameters.begin(); parameter != parameters.end(); ++parameter)
+        Trace::log("Parser.listParameters() - parameters[", Trace::quoted(parameter.key()), "] = \"",
+                   *parameter, "\"");
 }
 
 void Parser::pushScope(const std::shared_ptr<ExecutionScope>& scope)

@@ -55,13 +55,14 @@ public:
     int lineNumber() const { return m_line; }
     // Puts an action into what is open, or runs it when nothing is.
     void storeAction(const std::shared_ptr<BaseAction>& action);
-    // Stores while the file is read; runs at once when a block runs later.
+    // Stores while the file is read; runs at once, with undo, when a block runs later.
     void storeOrRun(const std::shared_ptr<BaseAction>& action);
     void addSubtype(int number);
     // Makes subtype 1 where none is current; false, with a trace, before the first level.
     bool needSubtype();
     void registerItem(DisplayItem& item);
     Parameters parseParameters(const QString& text);
+    static void listParameters(const Parameters& parameters);
     void pushScope(const std::shared_ptr<ExecutionScope>& scope);
     std::shared_ptr<ExecutionScope> popScope();
     ExecutionScope* currentScope() const { return m_scopes.back().get(); }

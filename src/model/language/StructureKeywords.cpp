@@ -61,13 +61,14 @@ void addFocus(Parser& parser, const QStringList& captures)
         parser.needSubtype();
 }
 
-void addSupport(Parser& parser, const QStringList&)
+void addSupport(Parser& parser, const QStringList& captures)
 {
     parser.open.initialisation = nullptr;
     parser.open.submission = nullptr;
     if (!parser.needSubtype())
         return;
-    parser.currentSupport = &parser.make<Support>(parser);
+    const bool isEnabled = !captures[1].contains("disabled"_L1, Qt::CaseInsensitive);
+    parser.currentSupport = &parser.make<Support>(parser, isEnabled);
     parser.currentSubtype->support = parser.currentSupport;
     parser.currentLayout = &parser.currentSupport->layout;
 }

@@ -48,6 +48,16 @@ void Trace::clearCategories()
     categoriesOn().clear();
 }
 
+QStringList Trace::currentDebugOptions()
+{
+    return categoriesOn().values();
+}
+
+void Trace::setDebugOptions(const QStringList& categories)
+{
+    categoriesOn() = {categories.begin(), categories.end()};
+}
+
 void Trace::setCategoriesEnabled(bool enabled)
 {
     categoriesEnabled = enabled;

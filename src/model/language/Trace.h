@@ -18,6 +18,9 @@ public:
     static bool isCategory(const QString& name);
     static void setCategory(const QString& name, bool on);
     static void clearCategories();
+    // The categories that are on, and exactly these.
+    static QStringList currentDebugOptions();
+    static void setDebugOptions(const QStringList& categories);
     // While disabled, no file can switch a category on; outlives the files.
     static void setCategoriesEnabled(bool enabled);
 

@@ -47,6 +47,19 @@ void Activity::hideAudioButtons()
         button->setProperty(u"visible"_s, false);
 }
 
+Input* Activity::findInput(const DrawnObject* box) const
+{
+    for (const auto* boxes : {&inputs, &workingInputs}) {
+        for (Input* input : *boxes) {
+            if (box && input->displayObject.get() == box)
+                return input;
+        }
+    }
+    Trace::log("Activity.findInput() - the specified CustomInput object is in neither activity.inputs nor "
+               "activity.workingInputs");
+    return nullptr;
+}
+
 std::optional<QStringList> Activity::answersFromDropTargets() const
 {
     QStringList answers;

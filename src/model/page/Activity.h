@@ -47,6 +47,8 @@ public:
     void executeInitialisation();
     void executeSubmission() { executeAll(submission); }
     void hideAudioButtons();
+    // The item of an answer box; none when it is no box of this page.
+    Input* findInput(const DrawnObject* box) const;
     // What lies on the drop targets; none while one is empty.
     std::optional<QStringList> answersFromDropTargets() const;
     void forgetDisplay();

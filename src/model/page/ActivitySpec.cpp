@@ -35,14 +35,40 @@ ActivityLevel* ActivitySpec::getLevel(int number) const
     return levels.value(clones[number]);
 }
 
+const QuestionSubtype* ActivitySpec::find(int level, int subtype) const
+{
+    const ActivityLevel* found = getLevel(level);
+    return found ? found->questionTypes.value(subtype) : nullptr;
+}
+
+bool ActivitySpec::hasSupportForLevelAndSubtype(int level, int subtype) const
+{
+    const QuestionSubtype* found = find(level, subtype);
+    return found && found->hasSupport();
+}
+
 static QString count(const char* kind, size_t number)
 {
     return QLatin1String(kind) + u": "_s + QString::number(number);
 }
 
+static QString linesOf(const std::vector<SupportStep*>& steps)
+{
+    QString text;
+    for (const SupportStep* step : steps)
+        text += u'\n' + step->toText();
+    return text;
+}
+
 QString Support::toText() const
 {
     return u"Support ("_s + count("steps", steps.size()) + u')';
+}
+
+QString SupportPage::toText() const
+{
+    return u"SupportPage ("_s + count("steps", steps.size()) + u", "_s + count("buttons", buttons.size()) +
+           u", "_s + count("labels", labels.size()) + u')' + linesOf(steps);
 }
 
 QString QuestionSubtype::toText() const

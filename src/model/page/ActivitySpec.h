@@ -8,13 +8,28 @@ namespace model {
 // A worked explanation in steps, with a page of its own.
 struct Support
 {
-    explicit Support(QuestionState& question)
+    Support(QuestionState& question, bool isEnabled)
         : layout(question, QStringLiteral("Support"))
+        , enabled(isEnabled)
     {
     }
 
     PageLayout layout;
     std::vector<SupportStep*> steps;
+    bool enabled;
+
+    QString toText() const;
+};
+
+// Steps with items of their own. No keyword makes one: a support's items stand in its layout.
+struct SupportPage
+{
+    std::vector<SupportStep*> steps;
+    std::vector<Button*> buttons;
+    std::vector<TextLabel*> labels;
+    std::vector<Widget*> widgets;
+    QHash<QString, DisplayItem*> displayItems;
+    Hint* hint = nullptr;
 
     QString toText() const;
 };
@@ -25,6 +40,7 @@ struct QuestionSubtype
     Activity* activity;
     Support* support = nullptr;
 
+    bool hasSupport() const { return support && support->enabled; }
     QString toText() const;
 };
 
@@ -51,7 +67,12 @@ struct ActivitySpec
 
     // The level, or the one it duplicates; none when neither exists.
     ActivityLevel* getLevel(int number) const;
+    bool isValidLevelAndSubtype(int level, int subtype) const { return find(level, subtype); }
+    bool hasSupportForLevelAndSubtype(int level, int subtype) const;
     QString toText() const;
+
+private:
+    const QuestionSubtype* find(int level, int subtype) const;
 };
 
 } // namespace model

@@ -90,8 +90,19 @@ void Button::dragStart()
         Trace::log("Button.dragStart() - initiating drag event for ", toText());
     if (!displayObject)
         return;
+    m_dragStart = position(*displayObject);
     displayObject->moveToFront();
     displayObject->startDrag(dragBounds);
+}
+
+void Button::returnToOriginalPosition()
+{
+    if (Trace::isOn("drag") || Trace::isOn("drop"))
+        Trace::log("Button.returnToOriginalPosition()");
+    if (!displayObject)
+        return;
+    displayObject->stopDrag();
+    moveTo(*displayObject, m_dragStart);
 }
 
 void Button::leaveTarget()

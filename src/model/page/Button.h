@@ -32,6 +32,9 @@ struct Button : DisplayItem
     // To be called once for each drag, wherever the pointer was let go.
     void dragStop();
 
+    // Takes back a drag under way.
+    void returnToOriginalPosition();
+
     const ItemFields& fields() const override;
     QString toText() const override;
 
@@ -41,6 +44,7 @@ private:
     void goHome();
     QPoint home() const;
 
+    QPoint m_dragStart;
     QuestionState& m_question;
     PageLayout& m_layout;
 };

@@ -28,6 +28,19 @@ DisplayFont DisplayFont::parse(const QString& text)
     return font;
 }
 
+QString DisplayFont::asStyle() const
+{
+    return u"fontFamily: "_s + family + u";  fontSize: "_s + QString::number(size) + u"; fontWeight: "_s +
+           weight + u';';
+}
+
+void DisplayFont::setStyleForLabel(DrawnObject& label) const
+{
+    label.setProperty(u"fontFamily"_s, family);
+    label.setProperty(u"fontSize"_s, size);
+    label.setProperty(u"fontWeight"_s, weight);
+}
+
 QString DisplayFont::toText() const
 {
     return u"DisplayFont family=\""_s + family + u"\" size="_s + QString::number(size) + u" weight=\""_s +
@@ -222,6 +235,8 @@ const ItemFields& SupportStep::fields() const
 {
     static const auto table = ItemFields(baseFields())
                                   .field("items", &SupportStep::items)
+                                  .field("undoStack", &SupportStep::undoStack)
+                                  .field("previousSpeech", &SupportStep::previousSpeech)
                                   .field("milliseconds", &SupportStep::pauseMilliseconds);
     return table;
 }

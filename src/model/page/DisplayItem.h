@@ -20,6 +20,10 @@ struct DisplayFont
     // "Verdana, 30, bold" in any order; without a text, the default font.
     static DisplayFont parse(const QString& text);
 
+    // As a list of styles.
+    QString asStyle() const;
+    void setStyleForLabel(DrawnObject& label) const;
+    void setStyleForButton(DrawnObject& button) const { setStyleForLabel(button); }
     QString toText() const;
 };
 
@@ -167,6 +171,8 @@ struct SupportStep : DisplayItem
     SupportStep();
     ActionList items;
     std::vector<DisplayItem*> texts;
+    ActionList undoStack;
+    QString previousSpeech;
     int pauseMilliseconds = 0; // for a step that is only a pause
 
     const ItemFields& fields() const override;

@@ -36,6 +36,8 @@ public:
 
     virtual std::shared_ptr<DrawnObject> child(const QString&) const { return {}; }
 
+    // Its place among the elements of its parent.
+    virtual int childIndex() const { return 0; }
     virtual void setChildIndex(int) {}
     virtual void moveToFront() {}
     // Follows the pointer within the bounds, keeping its offset from it.

@@ -35,17 +35,23 @@ void ActivityModel::setCurrentState(PanelState state)
         emit currentStateChanged();
 }
 
-void ActivityModel::enterSupport()
+static bool isSupport(ActivityModeEnum mode)
 {
-    if (currentMode == ActivityModeEnum::VIDEO_SUPPORT)
-        return;
-    m_prevMode = std::exchange(currentMode, ActivityModeEnum::VIDEO_SUPPORT);
-    m_prevState = m_currentState;
+    return mode == ActivityModeEnum::SUPPORT || mode == ActivityModeEnum::VIDEO_SUPPORT;
+}
+
+void ActivityModel::enterSupport(ActivityModeEnum mode)
+{
+    if (!isSupport(currentMode)) {
+        m_prevMode = currentMode;
+        m_prevState = m_currentState;
+    }
+    currentMode = mode;
 }
 
 void ActivityModel::leaveSupport()
 {
-    if (currentMode != ActivityModeEnum::VIDEO_SUPPORT)
+    if (!isSupport(currentMode))
         return;
     currentMode = m_prevMode;
     setCurrentState(m_prevState);

@@ -12,7 +12,7 @@ class ActivityAssets;
 
 namespace player {
 
-enum class ActivityModeEnum { ACTIVITY, RESULT, VIDEO_SUPPORT };
+enum class ActivityModeEnum { ACTIVITY = 1, SUPPORT, RESULT, VIDEO_SUPPORT };
 
 // What the question panel shows.
 enum class PanelState {
@@ -65,7 +65,8 @@ public:
     QString guidToLoad;               // for authors: this question in place of the one drawn
 
     std::shared_ptr<model::ActivityData> currentActivityData;
-    QString specification; // the text of the activity file
+    std::shared_ptr<model::ActivityData> supportActivityData; // of a question shown for support
+    QString specification;                                    // the text of the activity file
     std::shared_ptr<render::ActivityAssets> assets;
 
     ActivityModeEnum currentMode = ActivityModeEnum::ACTIVITY;
@@ -76,8 +77,8 @@ public:
 
     PanelState currentState() const { return m_currentState; }
     void setCurrentState(PanelState state);
-    // Support covers the question, and gives it back as it was.
-    void enterSupport();
+    // Support covers the question, and gives it back as it was. The mode is one of the two for support.
+    void enterSupport(ActivityModeEnum mode);
     void leaveSupport();
 
     bool showTryAgain() const { return m_showTryAgain; }

@@ -6,15 +6,15 @@
 
 namespace player {
 
-void Level::addGuid(const QString& guid)
+void Level::addGuid(const QString& guid, int type)
 {
-    m_guids.append(guid);
+    m_guids.append({guid, type});
     ++m_unused;
 }
 
 bool Level::contains(const QString& guid) const
 {
-    return m_guids.contains(guid);
+    return std::ranges::find(m_guids, guid, &GuidDetails::guid) != m_guids.end();
 }
 
 std::optional<QString> Level::randomGuid()
@@ -25,15 +25,43 @@ std::optional<QString> Level::randomGuid()
         m_unused = size();
     const int drawn = app::RandomNumberGenerator::integer(0, m_unused - 1);
     m_guids.swapItemsAt(drawn, --m_unused);
-    return m_guids[m_unused];
+    return m_guids[m_unused].guid;
 }
 
 void Level::setDrawn(const QString& guid)
 {
     for (int i = 0; i < m_unused; ++i) {
-        if (m_guids[i] == guid)
+        if (m_guids[i].guid == guid)
             return m_guids.swapItemsAt(i, --m_unused);
     }
+}
+
+std::optional<QString> Level::randomGuidExcluding(const QString& guid)
+{
+    const auto isOther = [&](const GuidDetails& details) { return details.guid != guid; };
+    if (std::ranges::none_of(m_guids, isOther))
+        return std::nullopt;
+    std::optional<QString> drawn;
+    do
+        drawn = randomGuid();
+    while (drawn == guid);
+    return drawn;
+}
+
+int Level::maxType() const
+{
+    int highest = -1;
+    for (const GuidDetails& details : m_guids)
+        highest = std::max(highest, details.type);
+    return highest;
+}
+
+QList<GuidDetails> Level::guidsOfType(int type) const
+{
+    QList<GuidDetails> found;
+    std::ranges::copy_if(m_guids, std::back_inserter(found),
+                         [&](const GuidDetails& details) { return details.type == type; });
+    return found;
 }
 
 // The file is read line by line; lines of another form are passed over.
@@ -41,12 +69,12 @@ GuidList::GuidList(const QString& file)
 {
     static const QRegularExpression lineEnds("[\r\n]+");
     static const QRegularExpression question(
-        R"x(<question questionid="(.*?)" level="([0-9])" type="[0-9]+")x");
+        R"x(<question questionid="(.*?)" level="([0-9])" type="([0-9]+)")x");
     for (const QString& line : file.split(lineEnds, Qt::SkipEmptyParts)) {
         const auto match = question.match(line);
         const size_t level = match.captured(2).toUInt();
         if (match.hasMatch() && level < levels.size())
-            levels[level].addGuid(match.captured(1).remove('-'));
+            levels[level].addGuid(match.captured(1).remove('-'), match.captured(3).toInt());
     }
 }
 

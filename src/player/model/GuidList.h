@@ -1,17 +1,24 @@
 #pragma once
 
 #include <QHash>
-#include <QStringList>
+#include <QList>
+#include <QString>
 #include <array>
 #include <optional>
 
 namespace player {
 
+struct GuidDetails
+{
+    QString guid; // without hyphens
+    int type = 0;
+};
+
 // The questions of one level, drawn at random: none comes again before all others were drawn.
 class Level
 {
 public:
-    void addGuid(const QString& guid);
+    void addGuid(const QString& guid, int type);
     bool isEmpty() const { return m_guids.isEmpty(); }
     int size() const { return int(m_guids.size()); }
     bool contains(const QString& guid) const;
@@ -20,9 +27,14 @@ public:
     std::optional<QString> randomGuid();
     // As if it had just been drawn.
     void setDrawn(const QString& guid);
+    // None when there is no other question.
+    std::optional<QString> randomGuidExcluding(const QString& guid);
+
+    int maxType() const; // -1 without questions
+    QList<GuidDetails> guidsOfType(int type) const;
 
 private:
-    QStringList m_guids; // without hyphens; those not drawn yet come first
+    QList<GuidDetails> m_guids; // those not drawn yet come first
     int m_unused = 0;
 };
 

@@ -12,7 +12,7 @@ ResultListRenderer::ResultListRenderer()
     add(m_icon);
     add(m_dotLine);
     m_questionIndex.setStyle("verticalAlign", "middle");
-    m_dotLine.setColour(QColor(0xC4, 0xD6, 0xEA));
+    m_dotLine.setDot({.colour = QColor(0xC4, 0xD6, 0xEA), .alpha = 1});
 }
 
 void ResultListRenderer::itemChanged()

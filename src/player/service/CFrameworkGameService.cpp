@@ -6,6 +6,8 @@
 #include "app/util/Annunciator.h"
 #include "app/util/Trace.h"
 
+#include <QXmlStreamReader>
+
 namespace player {
 
 using app::RemoteSingleton;
@@ -226,6 +228,29 @@ void CFrameworkGameService::fileFailed(const app::FrameworkFaultEvent& event)
     app::Trace::log("CFrameworkGameService - " + report);
     m_wfCommander.run(event.type, {QVariant::fromValue(event)});
     std::exchange(kind->loaded, {})(failure(Error::Kind::NotFound, report));
+}
+
+void CFrameworkGameService::GetCharacterXml(const QString& url)
+{
+    const QString alias = "CharacterXML";
+    const app::ServiceEntityCollection source{
+        .alias = alias, .serviceType = RemoteSingleton::HTTPTYPE, .httpURL = url, .httpResultFormat = "e4x"};
+    if (url.isEmpty() || !m_remote.addSource(source))
+        return;
+    m_characterUrl = url;
+    m_remote.setUpCommander(alias, this, "HTTPCharacter", &CFrameworkGameService::characterLoaded);
+    m_remote.sendRequest({.alias = alias, .method = "HTTPCharacter", .showBusy = false});
+}
+
+void CFrameworkGameService::characterLoaded(const app::FrameworkResultEvent& event)
+{
+    const QString folder = m_characterUrl.left(m_characterUrl.lastIndexOf('/') + 1);
+    QStringList mascots;
+    for (QXmlStreamReader reader(event.result.toString()); !reader.atEnd();) {
+        if (reader.readNext() == QXmlStreamReader::StartElement && reader.attributes().hasAttribute("url"))
+            mascots << folder + reader.attributes().value("url").toString();
+    }
+    m_wfCommander.run(CHARACTER_EVENT, mascots);
 }
 
 void CFrameworkGameService::removePackage(const ActivityModel& model)

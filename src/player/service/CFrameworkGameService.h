@@ -40,6 +40,10 @@ public:
     void GetActivitySpec(const PackageFile& file, Loaded loaded);
     void GetGuidListXML(const PackageFile& file, Loaded loaded);
 
+    // The addresses of the pictures of a character come as CHARACTER_EVENT.
+    void GetCharacterXml(const QString& url);
+    static constexpr app::ActionType<void(QStringList mascots)> CHARACTER_EVENT{"CharacterEvent"};
+
     void removePackage(const ActivityModel& model);
 
 private:
@@ -61,10 +65,12 @@ private:
     void passOnFault(const app::FrameworkFaultEvent& event);
 
     void load(FileKind& kind, const PackageFile& file, Loaded loaded);
+    void characterLoaded(const app::FrameworkResultEvent& event);
     void fileLoaded(const app::FrameworkResultEvent& event);
     void fileFailed(const app::FrameworkFaultEvent& event);
     FileKind* waitingFor(const QString& request, const QVariantList& arguments);
 
+    QString m_characterUrl;
     app::IFramework& m_remote;
     app::Commander& m_wfCommander;
     const app::MainConfigModel& m_config;

@@ -18,7 +18,7 @@ void VideoController::renderVideoSupportScreen(ActivitySpecificationViewer& pane
 {
     m_film.hidePlayer();
     m_panel = &panel;
-    m_model.enterSupport();
+    m_model.enterSupport(ActivityModeEnum::VIDEO_SUPPORT);
     m_model.setCurrentState(PanelState::Disabled);
     const auto id = m_videos.videoFor(level);
     if (!id) {

@@ -4,7 +4,6 @@
 
 namespace render {
 
-constexpr double dotSize = 3;
 constexpr double pixelsPerPoint = 2;
 
 DottedLine::DottedLine()
@@ -13,27 +12,47 @@ DottedLine::DottedLine()
     setTouchable(false);
 }
 
-void DottedLine::setColour(const QColor& colour)
+void DottedLine::setDot(const Part& dot)
 {
-    m_colour = colour;
+    m_dot = dot;
     invalidateLayout();
 }
 
-// A dot, and as much empty space.
-static QImage lineSegment(const QColor& colour)
+void DottedLine::setSpacer(const Part& spacer)
 {
-    QImage tile((QSizeF(2 * dotSize, dotSize) * pixelsPerPoint).toSize(),
-                QImage::Format_ARGB32_Premultiplied);
+    m_spacer = spacer;
+    invalidateLayout();
+}
+
+void DottedLine::setPadding(double padding)
+{
+    m_padding = padding;
+    invalidateLayout();
+}
+
+QImage DottedLine::lineSegment() const
+{
+    constexpr double longest = 1000;
+    const double spacerX = m_dot.width + 2 * m_padding;
+    const QSizeF size(std::clamp(spacerX + m_spacer.width, 1.0, longest),
+                      std::clamp(std::max(m_dot.height, m_spacer.height), 1.0, longest));
+    QImage tile((size * pixelsPerPoint).toSize(), QImage::Format_ARGB32_Premultiplied);
     tile.fill(Qt::transparent);
-    QPainter(&tile).fillRect(QRectF(0, 0, dotSize * pixelsPerPoint, dotSize * pixelsPerPoint), colour);
+    QPainter painter(&tile);
+    painter.scale(pixelsPerPoint, pixelsPerPoint);
+    const auto fill = [&](const Part& part, double x) {
+        painter.setOpacity(std::clamp(part.alpha, 0.0, 1.0));
+        painter.fillRect(QRectF(x, 0, part.width, part.height), part.colour);
+    };
+    fill(m_dot, m_padding);
+    fill(m_spacer, spacerX);
     return tile;
 }
 
 void DottedLine::arrange(QSizeF size)
 {
     graphics().clear();
-    graphics().beginTileFill(lineSegment(m_colour),
-                             QTransform::fromScale(1 / pixelsPerPoint, 1 / pixelsPerPoint));
+    graphics().beginTileFill(lineSegment(), QTransform::fromScale(1 / pixelsPerPoint, 1 / pixelsPerPoint));
     graphics().drawRect(0, 0, size.width(), size.height());
 }
 

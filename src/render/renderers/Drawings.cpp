@@ -84,10 +84,12 @@ Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::
         return holder;
     }
     auto& holder = make<CustomMovieClip>();
-    if (auto* clip = m_frame.assets ? qobject_cast<clips::Clip*>(m_frame.assets->clip(key)) : nullptr)
+    const QString assetKey = m_frame.isSupport ? "_" + key : key;
+    if (auto* clip = m_frame.assets ? qobject_cast<clips::Clip*>(m_frame.assets->clip(assetKey)) : nullptr)
         holder.hold(*clip, size);
     else
-        Trace::log("FlexQuestionRenderer.loadImage() - ERROR: assets[", Trace::quoted(key), "] is null!");
+        Trace::log("FlexQuestionRenderer.loadImage() - ERROR: assets[", Trace::quoted(assetKey),
+                   "] is null!");
     return holder;
 }
 

@@ -4,9 +4,12 @@
 #include "render/ActivityAssets.h"
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
+#include "render/controllers/SupportController.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
 #include "render/renderers/GivenAnswers.h"
 #include "render/renderers/PageBuilder.h"
+
+#include <QGuiApplication>
 
 namespace render {
 
@@ -46,11 +49,11 @@ void FlexQuestionRenderer::startPage(display::Group& parent)
     m_listeners = std::make_unique<QObject>();
 }
 
-PageFrame FlexQuestionRenderer::frame()
+PageFrame FlexQuestionRenderer::frame(model::PageLayout& layout, bool isSupport)
 {
     return {.parser = *m_parser,
             .activity = activity(),
-            .layout = activity().layout,
+            .layout = layout,
             .container = *m_parent,
             .assets = m_assets,
             .annunciators = m_annunciators,
@@ -63,6 +66,7 @@ PageFrame FlexQuestionRenderer::frame()
                     focusOn(input);
                 },
             .rendererIndex = m_index,
+            .isSupport = isSupport,
             .isOffline = m_isOffline};
 }
 
@@ -72,7 +76,7 @@ void FlexQuestionRenderer::renderActivityInto(display::Group& parent,
     if (!m_page)
         return;
     startPage(parent);
-    const PageFrame page = frame();
+    const PageFrame page = frame(activity().layout, false);
     const auto answering = answers ? PageBuilder::Answering::Shown : PageBuilder::Answering::Live;
     PageBuilder builder(page);
     builder.renderGroups();
@@ -83,6 +87,36 @@ void FlexQuestionRenderer::renderActivityInto(display::Group& parent,
     setFocus();
     activity().executeInitialisation();
     m_parser->mode = model::Mode::Executing;
+}
+
+void FlexQuestionRenderer::renderSupportInto(display::Group& parent)
+{
+    if (!m_page || !m_page->support)
+        return;
+    startPage(parent);
+    model::Support& support = *m_page->support;
+    auto* panel = new controls::BorderBox;
+    panel->setParent(m_objects);
+    panel->setStyleName(".classroomPanel");
+    panel->setStyle("borderVisible", false);
+    panel->setSize(parent.width(), 570);
+    parent.add(*panel);
+
+    const PageFrame page = frame(support.layout, true);
+    PageBuilder builder(page);
+    builder.renderGroups();
+    builder.renderLabels(".SupportGeneric");
+    builder.renderPageLayout(".SupportGeneric", std::nullopt, false);
+    m_supportController = new SupportController(*m_parser, support, QGuiApplication::layoutDirection());
+    m_supportController->setParent(m_objects);
+    parent.add(*m_supportController);
+    m_parser->mode = model::Mode::Executing;
+    m_supportController->start();
+}
+
+SupportController* FlexQuestionRenderer::supportController() const
+{
+    return m_supportController;
 }
 
 void FlexQuestionRenderer::clearGlows()
@@ -196,6 +230,8 @@ void FlexQuestionRenderer::forgetDisplay()
 {
     if (m_page)
         activity().forgetDisplay();
+    if (m_page && m_page->support)
+        m_page->support->layout.forgetDisplay();
 }
 
 // Only what was made for the page goes: cached widgets and clips of the asset library stay whole.

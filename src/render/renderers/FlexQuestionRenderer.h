@@ -9,6 +9,7 @@
 namespace render {
 
 class ActivityAssets;
+class SupportController;
 struct PageFrame;
 
 // Turns one parsed page of one question into display objects inside a container, marks it, and takes it down
@@ -35,6 +36,8 @@ public:
     // The results page: the answers put back, and marked.
     void renderAnswersIntoParent(const QStringList& answers, display::Group& parent);
     // The worked explanation, at its first step; nothing when the page has none.
+    void renderSupportInto(display::Group& parent);
+    SupportController* supportController() const;
 
     // Goes on to the next answer box that is empty; stays when there is none.
     void setFocusToNextInput();
@@ -47,7 +50,7 @@ public:
 
 private:
     void startPage(display::Group& parent);
-    PageFrame frame();
+    PageFrame frame(model::PageLayout& layout, bool isSupport);
     void forgetDisplay();
     void setFocus();
     void focusOn(model::Input& input);
@@ -62,6 +65,7 @@ private:
     Annunciators m_annunciators;
     QPointer<display::Group> m_parent;
     std::vector<std::shared_ptr<display::Component>> m_widgets;
+    QPointer<SupportController> m_supportController;
     QObject* m_objects = nullptr;
     std::unique_ptr<QObject> m_listeners;
 };

@@ -156,6 +156,29 @@ static Button* dragSourceButtonWithValue(const Activity& activity, const QString
     return nullptr;
 }
 
+// Looks up the drag button of each answer and lays it in front, to be placed on the target of the same
+// position.
+static void forEachAnsweredTarget(const Activity& activity, const QStringList& answers, auto place)
+{
+    const auto& targets = activity.dropTargets;
+    const size_t count = std::min(targets.size(), size_t(answers.size()));
+    for (size_t i = 0; i < count; ++i) {
+        Button* button = dragSourceButtonWithValue(activity, answers[qsizetype(i)]);
+        display::DisplayObject* target = shown(*targets[i]);
+        if (!button || !target)
+            continue;
+        targets[i]->droppedItem = button;
+        shown(*button)->bringToFront();
+        place(*shown(*button), *target);
+    }
+}
+
+static display::Tween moveTo(display::DisplayObject& object, const display::DisplayObject& target,
+                             double seconds)
+{
+    return {.target = &object, .seconds = seconds, .values = {{"x", target.x()}, {"y", target.y()}}};
+}
+
 static QList<display::Tween> renderAnswersToTargets(const Activity& activity, QStringList answers)
 {
     const auto& targets = activity.dropTargets;
@@ -167,17 +190,29 @@ static QList<display::Tween> renderAnswersToTargets(const Activity& activity, QS
         return {};
     }
     QList<display::Tween> moves;
-    for (size_t i = 0; i < targets.size(); ++i) {
-        Button* button = dragSourceButtonWithValue(activity, answers[qsizetype(i)]);
-        const display::DisplayObject* target = shown(*targets[i]);
-        if (!button || !target)
-            continue;
-        targets[i]->droppedItem = button;
-        shown(*button)->bringToFront();
-        moves.append(
-            {.target = shown(*button), .seconds = 0.4, .values = {{"x", target->x()}, {"y", target->y()}}});
-    }
+    forEachAnsweredTarget(activity, answers,
+                          [&](display::DisplayObject& button, const display::DisplayObject& target) {
+                              moves.append(moveTo(button, target, 0.4));
+                          });
     return moves;
+}
+
+void placeAnswersOnTargets(const Activity& activity, const QStringList& answers)
+{
+    forEachAnsweredTarget(activity, answers,
+                          [](display::DisplayObject& button, const display::DisplayObject& target) {
+                              button.setPos(target.x(), target.y());
+                          });
+}
+
+QList<display::Tween> moveAnswerToTarget(const Button& button, const Button& target)
+{
+    if (!shown(button) || !shown(target))
+        return {};
+    shown(button)->bringToFront();
+    display::Tween move = moveTo(*shown(button), *shown(target), 1);
+    move.delay = 0.5;
+    return {move};
 }
 
 // The widget has its answer since the page was built.

@@ -9,4 +9,9 @@ namespace render {
 // drag buttons on the drop targets, which the returned tweens are to move there.
 QList<display::Tween> showGivenAnswers(const model::Activity& activity, const QStringList& answers);
 
+// Two other ways to put drag buttons onto drop targets: all at once without a move, and a single one that
+// moves there by itself after a moment.
+void placeAnswersOnTargets(const model::Activity& activity, const QStringList& answers);
+QList<display::Tween> moveAnswerToTarget(const model::Button& button, const model::Button& target);
+
 } // namespace render

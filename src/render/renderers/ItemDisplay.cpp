@@ -103,6 +103,12 @@ std::shared_ptr<model::DrawnObject> ItemDisplay::child(const QString& name) cons
     return m_object ? part(m_object->child(name)) : nullptr;
 }
 
+int ItemDisplay::childIndex() const
+{
+    const auto* container = m_object ? m_object->container() : nullptr;
+    return container ? int(container->children().indexOf(m_object)) : -1;
+}
+
 void ItemDisplay::setChildIndex(int index)
 {
     if (m_object && m_object->container())

@@ -22,6 +22,7 @@ public:
     model::Value property(const QString& name) const override;
     void setProperty(const QString& name, const model::Value& value) override;
     std::shared_ptr<DrawnObject> child(const QString& name) const override;
+    int childIndex() const override;
     void setChildIndex(int index) override;
     void moveToFront() override;
     void startDrag(const QRectF& bounds) override;

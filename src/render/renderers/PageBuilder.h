@@ -26,6 +26,7 @@ struct PageFrame
     std::vector<std::shared_ptr<display::Component>>& widgets; // kept for as long as the page shows them
     std::function<void(model::Input&)> focus;                  // a tap on an answer box calls it
     int rendererIndex;
+    bool isSupport;
     bool isOffline;
 };
 
@@ -50,6 +51,11 @@ public:
     // a live page.
     void renderPageLayout(const QString& pageStyle, const std::optional<QStringList>& answers, bool showHint);
 
+    // The label of earlier activities: one text in the format that its parameters give ("html", "mathml" or
+    // plain), where the item stands. None for any other format. No keyword makes one by now.
+    display::Component* addOlderLabel(const model::DisplayItem& item, const QString& text,
+                                      bool isRecoloured = false);
+
 private:
     void renderQuestions(const QString& pageStyle);
     void renderImages();
@@ -65,6 +71,9 @@ private:
     QRectF dragBounds(const PageText& button) const;
     void addAudioButton(const QString& parentName, const display::DisplayObject& target, const QString& text,
                         const QString& placement);
+    display::Component& addOlderText(const model::DisplayItem& item, const QString& text);
+    display::Component& addOlderHtml(const model::DisplayItem& item, const QString& text);
+    display::Component& addOlderFormula(const model::DisplayItem& item, QString text, bool isRecoloured);
     void addInput(model::Input& item, int tabIndex, Answering answering);
     void addImage(model::BaseImage& item, const QString& index);
     display::Component& loadImage(const QString& key, QSizeF size, const model::BaseImage& item);

@@ -14,6 +14,12 @@ WidgetCache& WidgetCache::forPages()
     return cache;
 }
 
+WidgetCache& WidgetCache::forSupport()
+{
+    static auto& cache = *new WidgetCache;
+    return cache;
+}
+
 std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
 {
     const WidgetType* type = widgetType(typeName);

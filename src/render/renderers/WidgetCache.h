@@ -10,8 +10,9 @@ namespace render {
 class WidgetCache
 {
 public:
-    // Lasts as long as the program.
+    // For activity and results pages, and for support pages. They last as long as the program.
     static WidgetCache& forPages();
+    static WidgetCache& forSupport();
 
     // The kept widget, or a new one, which is kept when asked for. None for a type that nobody registered.
     std::shared_ptr<IWidget> widget(const QString& typeName, const WidgetSource& source, bool keep);

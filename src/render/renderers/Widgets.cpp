@@ -29,7 +29,7 @@ void PageBuilder::renderWidgets(const std::optional<QStringList>& answers)
 {
     if (m_layout.widgets.empty())
         return;
-    WidgetCache& cache = WidgetCache::forPages();
+    WidgetCache& cache = m_frame.isSupport ? WidgetCache::forSupport() : WidgetCache::forPages();
     const WidgetSource source{m_frame.assets, modelOf(*m_frame.parser.data, m_frame.rendererIndex)};
     QSet<QString> typeNames;
     for (model::Widget* item : m_layout.widgets) {
@@ -50,10 +50,15 @@ void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<IWidge
         setWidgetParameter(*widget, parameter.key(), parameter->toText());
     placeAt(*widget, item);
     widget->setUserAnswer(answers ? std::optional(answers->join(',')) : std::nullopt);
+    const QStringList& answersLocal = m_frame.parser.data->answersLocal;
+    if (m_frame.isSupport && !answersLocal.isEmpty())
+        widget->setCorrectAnswer(answersLocal[0]);
     finish(item, *widget);
     addItemToParent(item.parentName, *widget);
     widget->initialise();
-    m_frame.activity.widget = &item;
+    // Support pages too; the answer check asks only this one.
+    if (!m_frame.isSupport)
+        m_frame.activity.widget = &item;
 }
 
 void PageBuilder::setWidgetParameter(Component& widget, const QString& name, const QString& value)

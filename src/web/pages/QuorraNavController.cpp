@@ -4,6 +4,8 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
+#include "app/communication/EndpointEnum.h"
+#include "app/models/ConfigurationKeyEnum.h"
 #include "web/pages/QuorraParentActionEnum.h"
 
 #include <cmath>
@@ -25,6 +27,7 @@ QuorraNavController::QuorraNavController(app::MainConfigModel& config, web::Brow
 void QuorraNavController::registerLocalCommanderActions(app::Commander& commander)
 {
     using This = QuorraNavController;
+    commander.registerAction(APPENDUSERPOINTS, this, &This::appendPoints);
     commander.registerAction(BACKTOSTUDENT, this, &This::backToStudent);
     commander.registerAction(Shared::UPDATE_USER_TOKEN, this, &This::updateUserToken);
     commander.registerAction(Shared::QUORRA_BACK_HANDLER, this, &This::back);
@@ -68,6 +71,32 @@ QString QuorraNavController::pageAddress(int classId) const
     return page + '?' + parameters.join('&');
 }
 
+QVariantMap QuorraNavController::childConfiguration() const
+{
+    const app::ConfigurationPointer configuration = m_config.mobileEntryConfig();
+    if (!configuration)
+        return {};
+    configuration->setField("userToken", m_config.userToken());
+    configuration->setField("classId", m_view ? m_view->classId() : 0);
+    configuration->setField("env", m_config.environment());
+    configuration->setField("isMobile", true);
+    return configuration->toJson();
+}
+
+QVariantList QuorraNavController::childEndpoints() const
+{
+    namespace Key = app::ConfigurationKeyEnum;
+    namespace Name = app::EndpointEnum;
+    QVariantList endpoints;
+    for (const auto& [name, key] :
+         {std::pair{Name::QUORRA_FINALIS_SERVICE_NAMESPACE, Key::QUORRARESULTSSERVICEPATHURL},
+          {Name::QUORRA_USERPROFILE_SERVICE_NAMESPACE, Key::QUORRARESULTSSERVICEPATHURL},
+          {Name::EVENTSTATS_SERVICE_NAMESPACE, Key::EVENTSTATSSERVICEPATHURL},
+          {Name::FEED_ENDPOINT, Key::LIVEFEEDSERVICEPATHURL}})
+        endpoints << QVariantMap{{"name", name}, {"value", m_config.getServiceEndPointUrl(key)}};
+    return endpoints;
+}
+
 void QuorraNavController::reset()
 {
     // Taken out first: what it runs may lead here again.
@@ -77,6 +106,7 @@ void QuorraNavController::reset()
 
 void QuorraNavController::exit()
 {
+    runCommander(EXIT_TO_SPLASH);
     runCommander(Shared::SWITCH_VIEW, "course");
     runCommander(app::HeaderActions::SHOW_HEADER);
 }
@@ -102,6 +132,11 @@ void QuorraNavController::backToStudent(bool refresh)
     runCommander(Shared::SWITCH_VIEW, "course");
     if (refresh)
         runCommander(Shared::CLOSE_QUORRA_WITH_REFRESH);
+}
+
+void QuorraNavController::appendPoints(const QVariant&, double points)
+{
+    runCommander(Shared::APPEND_WEEKLY_POINT, points);
 }
 
 void QuorraNavController::updateUserToken(const QString& token)

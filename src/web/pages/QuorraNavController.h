@@ -15,6 +15,11 @@ public:
 
     void cleanUp() override;
 
+    // For a match that speaks with the services itself: the configuration with what the page is told of the
+    // student, and the service addresses as records of "name" and "value". An address may be null.
+    QVariantMap childConfiguration() const;
+    QVariantList childEndpoints() const;
+
 protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 
@@ -25,6 +30,7 @@ private:
     void activate(bool active);
     void back();
     void backToStudent(bool refresh);
+    void appendPoints(const QVariant& event, double points);
     void updateUserToken(const QString& token);
     QString pageAddress(int classId) const;
 

@@ -63,6 +63,7 @@ public:
     // The number of the zone that took the last item, none after one went home; on a results page at first
     // the stored answer.
     std::optional<QString> currentUserAnswer;
+    const std::optional<QString>& storedAnswer() const { return m_storedAnswer; }
 
     const display::PropertyTable& properties() const override;
 

@@ -27,6 +27,7 @@ struct Fixture
         config.setCommander(&bus);
         const auto values = std::make_shared<ConfigurationVO>();
         values->setField(ConfigurationKeyEnum::HTML_QUORRA_URL, "https://match.test/app?v=2");
+        values->setField(ConfigurationKeyEnum::LIVEFEEDSERVICEPATHURL, "https://feed.test/");
         bus.run(SharedActions::UPDATE_CONFIG, values);
         config.setUserToken("a+/b=");
         view.setSize(1280, 752);
@@ -109,6 +110,11 @@ private slots:
         QTRY_VERIFY(it.page().isVisible);
         QCOMPARE(it.heard.last(), "SHOW_BUSY_CURSOR false");
         QCOMPARE(it.called(), (QStringList{"classId 201", "userToken a+/b="}));
+
+        const QVariantMap configuration = controller.childConfiguration();
+        QCOMPARE(configuration["classId"], 201);
+        QVERIFY(configuration.contains(ConfigurationKeyEnum::HTML_QUORRA_URL));
+        QCOMPARE(controller.childEndpoints()[3].toMap()["value"], "https://feed.test/Gateway.aspx");
 
         it.bus.run(WebActions::ACTIVATE_QUORRA, false);
         it.bus.run(SharedActions::QUORRA_BACK_HANDLER);

@@ -22,6 +22,7 @@ public:
     QList<QUrl> queue() const { return m_queue; }
     // Loads the very first film at once; later ones wait for the end of those before them.
     void addVideoToQueue(const QUrl& url);
+    void clearQueue() { m_queue.clear(); }
     void next();
 
 signals:

@@ -30,9 +30,10 @@ public:
     SideScriptBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
 
-private:
-    void moveMyChildren();
+protected:
+    void moveMyChildren() override;
 
+private:
     double m_gap = 0; // between the base and its scripts
 };
 
@@ -44,8 +45,8 @@ public:
     LimitsBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
 
-private:
-    void moveMyChildren();
+protected:
+    void moveMyChildren() override;
 };
 
 } // namespace formula

@@ -201,6 +201,29 @@ private slots:
         QCOMPARE(number(text)->text, minus);
     }
 
+    void bigOperatorsGrowWithWhatFollows()
+    {
+        const auto root =
+            laidOut("<munder><mo>&sum;</mo><mn>1</mn></munder><mtable><mtr><mtd><mn>1</mn></mtd></mtr>"
+                    "<mtr><mtd><mn>1</mn></mtd></mtr><mtr><mtd><mn>1</mn></mtd></mtr>"
+                    "<mtr><mtd><mn>1</mn></mtd></mtr></mtable>");
+        Box& limits = *root->parts[0];
+        Box& sum = *limits.parts[0];
+        const Box& limit = *limits.parts[1];
+        const Box& table = *root->parts[1];
+        const double below = table.bottom() - limits.bottom();
+        const double above = limits.top - table.top;
+        QVERIFY(below > 0 && below < above);
+        sum.resizeFromParent(limits, *root);
+        QCOMPARE(sum.height, 27 + 1.6 * below);
+        QCOMPARE(sum.top, -sum.height / 2);
+        QCOMPARE(limits.height, 43.2 + 1.6 * below);
+        QCOMPARE(limit.origin.y(), 0.6 * sum.height);
+        const double height = sum.height;
+        sum.resizeFromParent(*root, *root);
+        QCOMPARE(sum.height, height);
+    }
+
     void operators_data()
     {
         QTest::addColumn<QString>("text");
