@@ -8,6 +8,8 @@ Stage::Stage(QSizeF size)
     : m_size(size)
     , m_pointer(*this)
 {
+    // What waits beside the screen must not be met where the window has another shape.
+    setMask(contentBounds());
 }
 
 // While it still can tell of covers that go with their containers.

@@ -7,8 +7,8 @@ namespace display {
 
 class Cover;
 
-// The top of a display tree: the screen of 1280 x 752 points. Works without a window, which a StageView gives
-// it.
+// The top of a display tree: the screen of 1280 x 752 points. What lies outside is neither drawn nor touched.
+// Works without a window, which a StageView gives it.
 class Stage : public DisplayObject
 {
     Q_OBJECT

@@ -42,6 +42,26 @@ private slots:
             QVERIFY2(QLineF(press, {50, 50}).length() < 3, qPrintable(QString::number(press.x())));
     }
 
+    // As the header does while a question is played.
+    void whatWaitsBesideTheStageIsNeitherSeenNorTouched()
+    {
+        Stage stage;
+        auto& waiting = stage.make();
+        waiting.graphics().beginFill(Qt::red);
+        waiting.graphics().drawRect(0, -84, 1280, 84);
+        bool isPressed = false;
+        connect(&waiting, &DisplayObject::pressed, this, [&] { isPressed = true; });
+        StageView view(stage);
+        view.resize(1024, 768);
+        view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&view));
+        const QPoint above = view.mapFromScene(QPointF(640, -40));
+        QVERIFY(above.y() > 0);
+        QVERIFY(view.grab().toImage().pixelColor(above) != QColor(Qt::red));
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, above);
+        QVERIFY(!isPressed);
+    }
+
     void aKeyWhoseHandlerFailsEndsNothing()
     {
         Stage stage;
