@@ -35,7 +35,8 @@ public:
     void loadResultQuestion(const QString& guid);
     void loadSupportQuestion(int level = 1);
 
-    // Nothing of the present package can be shown: it goes, and the student is asked to fetch it anew.
+    // The present question cannot be shown: the package goes, and the student is asked to fetch it anew. When
+    // that was of no use, the other questions can still be played.
     void replacePackage();
 
     CFrameworkGameService& service() { return m_cServices; }
@@ -75,6 +76,7 @@ private:
     bool checkFileExists(const QString& guid);
     CFrameworkGameService::Loaded ofThisAttempt(std::function<void(const QByteArray&)> loaded);
     void questionFailed();
+    QStringList unreadableQuestions() const;
     void loadQuestionFile(const QString& guid);
     void OnQuestionLoaded(const QByteArray& file);
 
@@ -107,6 +109,7 @@ private:
     QMap<int, QStringList> m_levelQuestions; // those that the service chose, in its order
     bool m_previousCorrect = false;
     QString m_currentQuestionID;
+    QHash<QString, QStringList> m_fetchedAnew; // by the package's folder: what cannot be read all the same
     QList<ActivityAnswerModel> m_answers;
 
     bool m_isOnSummary = false;

@@ -20,48 +20,73 @@ void CFrameworkLogic::loadQuestion()
                                               m_model.actGuids.emplace(QString::fromUtf8(file));
                                               for (const ActivityAnswerModel& answer : m_answers)
                                                   m_model.actGuids->setDrawn(answer.questionId);
+                                              for (const QString& guid : unreadableQuestions())
+                                                  m_model.actGuids->setDrawn(guid);
                                               loadQuestion();
                                           }));
     }
     const auto guid = GetQuestionList();
     if (!guid)
         return m_model.giveUp(getLocalText("No_Questions"));
+    m_currentQuestionID = *guid;
     if (!checkFileExists(*guid))
         return;
-    m_currentQuestionID = *guid;
     if (m_model.isOffline && !m_model.guidToLoad.isEmpty())
         m_currentQuestionID = m_model.guidToLoad;
     loadQuestionFile(m_currentQuestionID);
 }
 
 // The next question: online the one that the service has chosen, offline one by chance. Where the service has
-// run out of questions, the package still has some.
+// run out of questions, the package still has some. The connection may come and go during the attempt, so
+// what one of them gives is taken out of the other.
 std::optional<QString> CFrameworkLogic::GetQuestionList()
 {
     if (m_model.isOffline) {
         m_model.isAdaptive = m_model.actGuids->levels[MAXIMUM_LEVEL].size() > 1;
-        return m_model.actGuids->randomGuid(m_model.isAdaptive ? m_model.currentLevel : MINIMUM_LEVEL);
+        const auto guid =
+            m_model.actGuids->randomGuid(m_model.isAdaptive ? m_model.currentLevel : MINIMUM_LEVEL);
+        for (QStringList& questions : m_levelQuestions)
+            questions.removeOne(guid.value_or(QString()));
+        return guid;
     }
     for (const int level : {m_model.currentLevel, 1, 2, 3}) {
-        if (!m_levelQuestions.value(level).isEmpty())
-            return m_levelQuestions[level].takeFirst();
+        if (m_levelQuestions.value(level).isEmpty())
+            continue;
+        const QString guid = m_levelQuestions[level].takeFirst();
+        m_model.actGuids->setDrawn(guid);
+        return guid;
     }
     return m_model.actGuids->randomGuid(m_model.currentLevel);
 }
 
-// A question that the package lacks means that the package is out of date.
+// A question that the package lacks means that the package is out of date, unless it has just come.
 bool CFrameworkLogic::checkFileExists(const QString& guid)
 {
     if (m_model.isOffline || m_model.actGuids->contains(guid))
         return true;
-    replacePackage();
+    if (m_fetchedAnew.contains(m_model.relativePath()))
+        loadQuestion();
+    else
+        replacePackage();
     return false;
 }
 
+QStringList CFrameworkLogic::unreadableQuestions() const
+{
+    return m_fetchedAnew.value(m_model.relativePath());
+}
+
+// Only once: what is published with a fault would come with it again.
 void CFrameworkLogic::replacePackage()
 {
     if (m_model.currentMode != ActivityModeEnum::ACTIVITY)
         return m_model.giveUp(getLocalText("Question_Failed"));
+    const QString package = m_model.relativePath();
+    if (m_fetchedAnew.contains(package)) {
+        m_fetchedAnew[package] << m_currentQuestionID;
+        return m_model.giveUp(getLocalText("Question_Failed"));
+    }
+    m_fetchedAnew.insert(package, {});
     m_cServices.removePackage(m_model);
     m_wfCommander.run(Actions::REDOWNLOADACTIVITYEVENT, QString::number(m_model.activityInfo.activityId));
 }

@@ -213,6 +213,49 @@ private slots:
         QTEST(attempt.told.join(','), "told");
     }
 
+    // Each draws from its own list: the service with a connection, the device without one.
+    void noQuestionComesTwiceWhenTheConnectionComesAndGoes()
+    {
+        Attempt attempt;
+        attempt.addPackage(1001, {1});
+        attempt.open(1001);
+        attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        QSet<QString> asked;
+        for (int question = 1; question <= 10; ++question) {
+            attempt.model.isOffline = question % 4 > 1;
+            attempt.play("R");
+            asked << attempt.logic.activityObjects().last().questionId;
+        }
+        QCOMPARE(asked.size(), 10);
+    }
+
+    void aFaultyPublishedQuestionIsFetchedAgainOnce_data()
+    {
+        QTest::addColumn<bool>("isListed"); // in the package
+        QTest::addColumn<QStringList>("told");
+        const QString fetch = "RedownloadActivityEvent 1001";
+        QTest::newRow("unreadable") << true << QStringList{fetch, "message"};
+        QTest::newRow("missing") << false << QStringList{fetch};
+    }
+    void aFaultyPublishedQuestionIsFetchedAgainOnce()
+    {
+        QFETCH(bool, isListed);
+        Attempt attempt;
+        attempt.addPackage(1001);
+        if (isListed)
+            attempt.remote.files["1001_1/en-AU/L1Q0.QuestionXML.xml"] = "<html>";
+        else
+            attempt.remote.files["1001_1/1001.en-AU.Activity.xml"].replace("\"L1Q0\"", "\"other\"");
+        for (int opening = 0; opening < 3; ++opening) {
+            attempt.open(1001);
+            attempt.remote.answer(opening, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        }
+        QTEST(attempt.told, "told");
+        QCOMPARE(attempt.remote.removed.size(), 1);
+        attempt.play("R");
+        QCOMPARE(attempt.logic.activityObjects().last().questionId, "L1Q1");
+    }
+
     // The service never hears of the end of the attempt: it waits for the next synchronisation, also when the
     // program is killed.
     void aLostCompletionIsKept()
