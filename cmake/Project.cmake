@@ -16,7 +16,7 @@ if(CCACHE)
 endif()
 
 find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Widgets Svg Network Sql Test Qml Multimedia
-                                         MultimediaWidgets WebEngineWidgets)
+                                         MultimediaWidgets QuickWidgets WebEngineWidgets)
 
 # Where the sources and the sample packages are, for the few files that ask. All others stay the same in every
 # checkout, and so are compiled once for all of them.

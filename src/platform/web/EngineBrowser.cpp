@@ -3,6 +3,7 @@
 #include "platform/web/EngineView.h"
 
 #include <QApplication>
+#include <QQuickWidget>
 #include <QWebEngineProfile>
 #include <QWebEngineSettings>
 #include <QWebEngineUrlRequestJob>
@@ -52,6 +53,8 @@ EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder)
     : m_window(window)
     , m_storageFolder(storageFolder)
 {
+    // A window that comes up without one is made anew for the first page: black for a while, and elsewhere.
+    (new QQuickWidget(&window))->hide();
 }
 
 std::unique_ptr<View> EngineBrowser::makeView()

@@ -11,7 +11,7 @@ namespace web {
 
 class EngineView;
 
-// Web pages by Qt WebEngine, as widgets over the window that is given.
+// Web pages by Qt WebEngine, as widgets over the window that is given, best before it is first shown.
 class EngineBrowser : public Browser
 {
 public:
