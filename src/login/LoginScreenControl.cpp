@@ -17,7 +17,7 @@ namespace Message = app::LoginMessageActions;
 using namespace app::LoginActions;
 using Write = preferences::IUserPreferences::Write;
 
-static constexpr qint64 PauseBeforeAskingAgain = 10'000;
+static constexpr qint64 FirstPause = 10'000, LongestPause = 5 * 60'000;
 
 static bool isSSO(const QString& userName)
 {
@@ -51,13 +51,18 @@ void LoginViewController::completeInitialConfig()
         requestInitialConfig();
 }
 
-// Without an answer the screen lacks the schools' own ways in, so it goes on asking as long as it is shown.
 void LoginViewController::requestInitialConfig()
+{
+    m_pause = FirstPause;
+    askForInitialConfig();
+}
+
+// Without an answer the screen lacks the schools' own ways in, so it goes on asking as long as it is shown.
+void LoginViewController::askForInitialConfig()
 {
     m_hasInitialConfig = false;
     m_askAgain.stop();
     m_view.setKeepSignInData(m_config->devicePref->getPreference(Key::SSO_KEEP_SIGN_IN) == QVariant(true));
-    m_view.initSSOButtons();
     if (!m_hasConnection || !m_view.isShown())
         return;
     if (m_config->termsConditionsUrl.isEmpty())
@@ -73,6 +78,9 @@ void LoginViewController::takeInitialConfig(const app::ConfigurationPointer& con
     if (!configuration)
         return initialConfigFailed();
     using namespace app::ConfigurationKeyEnum;
+    const QString schools = amf::toText(configuration->getField(SSO_CONFIGURATION_URL));
+    if (schools.isEmpty())
+        m_view.initSSOButtons();
     const QString terms = amf::toText(configuration->getField(TERMS_CONDITIONS_URL));
     if (!terms.isEmpty()) {
         m_config->termsConditionsUrl = terms;
@@ -84,8 +92,7 @@ void LoginViewController::takeInitialConfig(const app::ConfigurationPointer& con
         m_view.enableHomeTrialButton(true);
     }
     m_hasInitialConfig = true;
-    configService().getSSOConfigs(amf::toText(configuration->getField(SSO_CONFIGURATION_URL)),
-                                  GET_INITIAL_CONFIG_FAILED.name());
+    configService().getSSOConfigs(schools, GET_INITIAL_CONFIG_FAILED.name());
 }
 
 void LoginViewController::initialConfigFailed()
@@ -93,7 +100,8 @@ void LoginViewController::initialConfigFailed()
     m_hasInitialConfig = false;
     m_view.enableTermsAndConditions(!m_config->termsConditionsUrl.isEmpty());
     m_view.enableHomeTrialButton(!m_config->veltranoTrialUrl.isEmpty());
-    m_askAgain.start(PauseBeforeAskingAgain);
+    m_askAgain.start(m_pause);
+    m_pause = std::min(2 * m_pause, LongestPause);
 }
 
 void LoginViewController::noteConnection(bool hasConnection)
@@ -186,6 +194,7 @@ void LoginViewController::resetServiceType()
     reset();
     m_config->termsConditionsUrl.clear();
     m_config->veltranoTrialUrl.clear();
+    m_view.initSSOButtons(); // those of the other environment
     if (m_view.selectedServiceName() == u"Input")
         m_config->devicePref->setPreference(Key::LOGIN_SERVICE_URL, m_view.selectedServiceUrl());
     requestInitialConfig();

@@ -28,7 +28,7 @@ LoginViewController::LoginViewController(ILoginView& view, app::Commander& comma
     : m_view(view)
     , m_surroundings(surroundings)
     , m_config(std::move(config))
-    , m_askAgain(surroundings.clock, [this] { requestInitialConfig(); })
+    , m_askAgain(surroundings.clock, [this] { askForInitialConfig(); })
     , m_wrongAttempt(DEFAULT_WRONG_ATTEMPT)
     , m_hasConnection(hasConnection)
 {
@@ -231,6 +231,11 @@ void LoginViewController::relogin(const QString& userName, const QString& passwo
     service.login(offlineLoginService().typedName(userName.toUpper()), password, true);
 }
 
+static bool isWrongPassword(const QString& code)
+{
+    return code == Code::OFFLINE_PASSWORD_NOT_MATCH || code == Code::WRONG_USERNAME_PASSWORD;
+}
+
 void LoginViewController::loginFailed(const QString& code, bool isReActivate, const QString& userName,
                                       const QVariant& detail)
 {
@@ -241,6 +246,8 @@ void LoginViewController::loginFailed(const QString& code, bool isReActivate, co
     if (isReActivate)
         return reloginFailed(code, userName);
     m_wrongAttempt = DEFAULT_WRONG_ATTEMPT;
+    if (isWrongPassword(code))
+        emptyPassword();
     runCommander(SharedActions::LOGIN_ERROR_HANDLER, code.isEmpty() ? Code::UNKNOWN_ERROR : code, detail);
     // The buttons of the warning go on with what stands in the fields.
     if (code != Code::OFFLINE_REQ_SYNC_WARNING)
@@ -253,9 +260,7 @@ void LoginViewController::reloginFailed(const QString& code, const QString& user
         m_wrongAttempt = DEFAULT_WRONG_ATTEMPT;
         return runCommander(SharedActions::LOG_OFF);
     }
-    const bool isWrongPassword =
-        code == Code::OFFLINE_PASSWORD_NOT_MATCH || code == Code::WRONG_USERNAME_PASSWORD;
-    m_wrongAttempt = isWrongPassword ? m_wrongAttempt - 1 : DEFAULT_WRONG_ATTEMPT;
+    m_wrongAttempt = isWrongPassword(code) ? m_wrongAttempt - 1 : DEFAULT_WRONG_ATTEMPT;
     runCommander(SharedActions::SHOW_RELOGIN, style::text(m_wrongAttempt == 0 ? "Last_Chance" : "Try_Again"),
                  userName);
 }

@@ -86,6 +86,7 @@ private:
     void showNoInternet();
     void completeInitialConfig();
     void requestInitialConfig();
+    void askForInitialConfig();
     void takeInitialConfig(const app::ConfigurationPointer& configuration);
     void initialConfigFailed();
     void launchTerms();
@@ -116,6 +117,7 @@ private:
     std::unique_ptr<OfflineLoginAuthenticationService> m_offlineLogin;
     bool m_hasInitialConfig = false;
     values::Timer m_askAgain;
+    qint64 m_pause = 0; // before the next time; it grows
     int m_wrongAttempt;
     Credentials m_credentials; // between the configuration's request and its answer
     QString m_token;           // likewise

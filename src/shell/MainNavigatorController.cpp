@@ -218,10 +218,12 @@ void MainNavigatorController::updateQaServiceType(const QString& environment)
     runCommander(app::LoginActions::RESET_LOGIN_SERVICE_TYPE);
 }
 
+// On the login screen the student only types the password again; the name there is still theirs.
 void MainNavigatorController::cleanOfflinePassword()
 {
-    if (m_currentViewType != View::LOGIN)
-        runCommander(app::LoginActions::CLEAN_OFFLINE_PASSWORD);
+    if (m_currentViewType == View::LOGIN)
+        return;
+    runCommander(app::LoginActions::CLEAN_OFFLINE_PASSWORD);
     runCommander(Shared::LOG_OFF);
 }
 

@@ -38,6 +38,8 @@ private slots:
     void offlineSessionGoesOn();
     void startupShowsWhatTheServiceOffers();
     void missingOffersAreAskedForAgain();
+    void schoolButtonsStayWhileTheirListIsMissing();
+    void aWrongPasswordLeavesTheName();
     void namesAreSentAsTyped();
     void filesHoldNoPassword();
     void testersWorkElsewhere();
@@ -317,6 +319,31 @@ void LoginControllerTest::missingOffersAreAskedForAgain()
     login.deliverFrom(before + 1);
     login.controller->activated();
     QCOMPARE(asked(), before + 2);
+}
+
+void LoginControllerTest::schoolButtonsStayWhileTheirListIsMissing()
+{
+    LoginFixture login;
+    login.configuration["Mobile.SSOConfigurationURL"] = "https://missing/schools";
+    login.view.ssoButtons = 2;
+    login.bus.run(app::SharedActions::UPDATE_CONNECTION_INDICATOR, true);
+    login.deliver();
+    const auto before = login.network.requests.size();
+    for (int second = 0; second < 3600; ++second) {
+        login.clock.advance(1000);
+        login.deliver();
+    }
+    QCOMPARE(login.view.ssoButtons, 2);
+    const auto asked = (login.network.requests.size() - before) / 2; // each time for the addresses, too
+    QVERIFY2(asked > 10 && asked < 20, qPrintable(QString::number(asked)));
+}
+
+void LoginControllerTest::aWrongPasswordLeavesTheName()
+{
+    LoginFixture login;
+    login.answer = LoginFixture::accepted({}, 1);
+    login.signInOnline("tom", "river5");
+    QCOMPARE(login.view.userName + ' ' + login.view.password, "tom ");
 }
 
 // The screen shows names in capitals.

@@ -212,6 +212,8 @@ private:
             reply.messages << amf::resultOf(packet->messages.first(), amf::toValue(answer));
             return net::Answer{.body = amf::writePacket(reply)};
         }
+        if (request.url.host() == "missing")
+            return tl::unexpected(net::statusFailure(404));
         QJsonArray values;
         for (auto value = configuration.begin(); value != configuration.end(); ++value)
             values << QJsonObject{{"Key", value.key()}, {"Value", value->toString()}};

@@ -304,6 +304,8 @@ void LoginViewTest::testersChooseTheEnvironment()
     screen.view.setEntryPointInputData(" https://mine ");
     QCOMPARE(screen.view.selectedServiceUrl(), "https://mine");
     QCOMPARE(screen.press("Go"), QStringList{"UPDATE_QA_SERVICE_TYPE Input"});
+    screen.view.updateSelectServicesPanel(true, "10.0.0.7:2000"); // as stored
+    QCOMPARE(screen.testSettings.server, "10.0.0.7:2000");
 }
 
 void LoginViewTest::testersRemoveContent()

@@ -150,6 +150,7 @@ void QAPanel::setTestMode(bool testMode, const QString& serverAddress)
 {
     const QString address = serverAddress.isEmpty() ? QStringLiteral("127.0.0.1:2000") : serverAddress;
     m_testServerIp.setText(address);
+    m_settings.server = address;
     m_testMode.setSelected(testMode);
     switchTestMode(testMode);
 }
