@@ -52,6 +52,8 @@ void AlertBox::setMsg(const QString& title, const QString& text, const MessageBu
         button.setStyleName(info.style.isEmpty() ? "Main_Button" : info.style);
         // A copy: closing may fill this box with the next message before the action runs.
         connect(&button, &DisplayObject::pressed, this, [this, info] { press(MessageButtonInfo(info)); });
+        if (shown.size() == 1 || info.style == u"Go_Button")
+            button.answerToEnter();
     }
     m_defaultAction = shown.value(countDown.defaultIndex).actionName;
     if (countDown.seconds > 0)

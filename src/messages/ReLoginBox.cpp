@@ -49,6 +49,7 @@ ReLoginBox::ReLoginBox()
     connect(&m_exit, &DisplayObject::pressed, this, [this] { exit(); });
     connect(&m_login, &DisplayObject::pressed, this, [this] { login(); });
     connect(&m_password, &controls::TextInput::entered, this, [this] { login(); });
+    m_login.answerToEnter();
 }
 
 void ReLoginBox::setUserName(const QString& name)

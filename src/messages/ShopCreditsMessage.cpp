@@ -43,6 +43,7 @@ ShopCreditsMessage::ShopCreditsMessage(FaceMaker makeFace)
     m_lines.layOutInColumn();
     m_lines.setGap(10);
     content.add(m_lines);
+    m_close.answerToEnter();
     add(m_close);
 }
 

@@ -131,6 +131,19 @@ private slots:
         QVERIFY(!partOf<controls::Image>(*buttonOf(program, "quorraBtn")));
     }
 
+    void aTouchThatClosesTheSignOutBoxDoesNothingElse()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(app::HeaderActions::SHOW_LOGOUT);
+        program.settle();
+        for (const bool isClosed : {false, true}) {
+            program.ran.clear();
+            tap(program, *buttonOf(program, "updateBtn"));
+            QCOMPARE(program.ran.contains("SWITCH_VIEW"), isClosed);
+        }
+    }
+
     void highlightFollowsTheView()
     {
         Program program;

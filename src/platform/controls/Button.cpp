@@ -1,5 +1,7 @@
 #include "platform/controls/Button.h"
 
+#include "platform/display/Stage.h"
+
 #include <QPainter>
 #include <cmath>
 
@@ -43,6 +45,34 @@ void Button::setEnabled(bool enabled)
         return;
     Control::setEnabled(enabled);
     stateHasChanged();
+}
+
+void Button::answerToEnter()
+{
+    const auto listen = [this] {
+        connect(stage(), &display::Stage::keyPressed, this, &Button::pressByKey, Qt::UniqueConnection);
+    };
+    connect(this, &DisplayObject::addedToStage, this, listen);
+    if (stage())
+        listen();
+}
+
+// Later, or what this uncovers would hear of the same key.
+void Button::pressByKey(int key)
+{
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (!isEnter || !stage() || !stage()->isReachable(*this))
+        return;
+    const auto press = [this] {
+        if (!stage())
+            return;
+        display::Pointer& pointer = stage()->pointer();
+        const QPointF middle = toGlobal(contentBounds().center());
+        pointer.press(middle);
+        pointer.release(middle);
+        pointer.leave();
+    };
+    QMetaObject::invokeMethod(this, press, Qt::QueuedConnection);
 }
 
 void Button::stateHasChanged()

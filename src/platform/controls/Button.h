@@ -26,6 +26,9 @@ public:
     State state() const;
     void setEnabled(bool enabled) override;
 
+    // The Enter key presses it too, wherever keys may reach it and no text field takes them.
+    void answerToEnter();
+
     const display::PropertyTable& properties() const override { return baseProperties(); }
     static const display::PropertyTable& baseProperties();
 
@@ -48,6 +51,7 @@ protected:
     void stateHasChanged();
 
 private:
+    void pressByKey(int key);
     double ownAlpha() const { return isEnabled() ? 1 : styleNumber("disabledAlpha", 1); }
     bool isSkinBeside() const;
     QSizeF iconSize() const;

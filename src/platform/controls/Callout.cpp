@@ -22,12 +22,14 @@ void Callout::open(DisplayObject& anchor)
     stage->add(*this);
     validateNow();
     moveToAnchor();
-    connect(&stage->pointer(), &display::Pointer::pressed, this, [this](QPointF position) {
+    connect(&stage->pointer(), &display::Pointer::pressed, this, [this, stage](QPointF position) {
         const auto isIn = [&](const DisplayObject& object) {
             return object.contentBounds().contains(object.fromGlobal(position));
         };
-        if (!isIn(*this) && !(m_anchor && isIn(*m_anchor)))
-            close();
+        if (isIn(*this) || (m_anchor && isIn(*m_anchor)))
+            return;
+        stage->pointer().keepPress();
+        close();
     });
     connect(stage, &display::Stage::coverChanged, this, [this, stage] {
         if (!m_anchor || !stage->isReachable(*m_anchor))

@@ -4,9 +4,9 @@
 
 namespace controls {
 
-// A bubble that points at another object and closes at the next press outside of both, or when the
-// other one is covered. Its content stands in
-// a column; make() or add() it like that of any container.
+// A bubble that points at another object and closes at the next press outside of both, which does nothing
+// else, or when the other one is covered. Its content stands in a column; make() or add() it like that of any
+// container.
 class Callout : public BorderBox
 {
     Q_OBJECT

@@ -7,7 +7,8 @@ class QLineEdit;
 
 namespace controls {
 
-// A field for one line that people type into.
+// A field for one line that people type into. The touch that enters it selects what is there, so that typing
+// replaces it; the next one sets the caret.
 class TextInput : public Control
 {
     Q_OBJECT
@@ -49,6 +50,7 @@ protected:
 private:
     QLineEdit* m_edit; // belongs to the proxy
     QGraphicsProxyWidget* m_proxy;
+    bool m_isJustEntered = false; // and nothing typed yet
 };
 
 } // namespace controls

@@ -133,6 +133,12 @@ void Pointer::cancel()
         send(&DisplayObject::cancelled, owner);
 }
 
+void Pointer::keepPress()
+{
+    m_isPressed = false;
+    m_owner = nullptr;
+}
+
 void Pointer::leave()
 {
     const auto hovered = std::exchange(m_hovered, {});

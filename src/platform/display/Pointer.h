@@ -24,6 +24,8 @@ public:
     void release(QPointF position);
     // Ends a press without a release or a tap.
     void cancel();
+    // For those who hear of a press before its object does: it was meant for them alone.
+    void keepPress();
     // The pointer left the screen: nothing lies under it any more.
     void leave();
 

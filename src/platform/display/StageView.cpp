@@ -59,12 +59,13 @@ void StageView::mousePressEvent(QMouseEvent* event)
 {
     const QPointF position = mapToScene(event->pos());
     m_isForeignPress = isForeignAt(position);
-    if (m_isForeignPress)
-        QGraphicsView::mousePressEvent(event);
-    else
+    if (!m_isForeignPress)
         m_scene.setFocusItem(nullptr);
     if (event->button() == Qt::LeftButton)
         m_stage.pointer().press(position);
+    m_isForeignPress = m_isForeignPress && m_stage.pointer().owner(); // somebody may have kept it
+    if (m_isForeignPress)
+        QGraphicsView::mousePressEvent(event);
     event->accept();
 }
 
@@ -134,6 +135,9 @@ void StageView::keyPressEvent(QKeyEvent* event)
     if (isFocusReachable())
         return QGraphicsView::keyPressEvent(event);
     event->ignore(); // the window may have a use for it too
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && event->isAutoRepeat())
+        return; // whoever holds it has not read what came up meanwhile
     values::fromEventLoop([&] { emit m_stage.keyPressed(event->key(), event->text()); });
 }
 

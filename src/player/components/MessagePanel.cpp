@@ -27,6 +27,7 @@ MessagePanel::MessagePanel()
     m_button.setPos((BOX.width() - 200) / 2, BOX.height() - 90);
     m_button.setSize(200, 60);
     connect(&m_button, &DisplayObject::tapped, this, &MessagePanel::confirm);
+    m_button.answerToEnter();
     connect(this, &DisplayObject::addedToStage, this, [this] {
         connect(stage(), &display::Stage::coverChanged, this, &MessagePanel::giveWay, Qt::UniqueConnection);
     });

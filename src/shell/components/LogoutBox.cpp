@@ -58,9 +58,9 @@ void LogoutBox::noteTouch(QPointF position)
         return object.contentBounds().contains(object.fromGlobal(position));
     };
     if (isOn(*this) || isOn(m_opener))
-        emit asked();
-    else
-        close();
+        return emit asked();
+    stage()->pointer().keepPress();
+    close();
 }
 
 } // namespace shell

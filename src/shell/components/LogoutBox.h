@@ -5,7 +5,8 @@
 
 namespace shell {
 
-// Asks whether the student really wants to sign out. A touch outside of it and of its button closes it.
+// Asks whether the student really wants to sign out. A touch outside of it and of its button closes
+// it, and does nothing else.
 class LogoutBox : public controls::BorderBox
 {
     Q_OBJECT

@@ -180,7 +180,7 @@ private slots:
         QVERIFY(name.isFocused());
         QTest::keyClicks(view.viewport(), "yz");
         QTest::keyClick(view.viewport(), Qt::Key_Return);
-        QCOMPARE(name.text(), "xyz");
+        QCOMPARE(name.text(), "yz"); // in place of what was there
         QCOMPARE(edits.size(), 2);
         QCOMPARE(enters.size(), 1);
         connect(&name, &TextInput::entered, [] { throw std::runtime_error("not now"); });
@@ -193,6 +193,36 @@ private slots:
         password.setEnabled(false);
         password.setEnabled(true);
         QVERIFY(!password.isFocused());
+        for (const char* text : {"a", "ab"}) { // the second touch sets the caret
+            QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {250, 20});
+            QTest::keyClicks(view.viewport(), text + strlen(text) - 1);
+            QCOMPARE(name.text(), text);
+        }
+    }
+
+    void enterPressesTheTopmostButtonThatAnswers()
+    {
+        Stage stage;
+        QStringList heard;
+        const auto add = [&](display::DisplayObject& layer, const QString& label) {
+            auto& button = layer.make<Button>(label);
+            connect(&button, &Button::tapped, this, [&layer, &heard, label] {
+                heard << label;
+                layer.hide();
+            });
+            button.answerToEnter();
+        };
+        auto& below = stage.make();
+        add(below, "below");
+        auto& message = stage.make();
+        message.make<display::Cover>();
+        add(message, "message");
+        QCoreApplication::processEvents();
+        for (const QStringList& expected : {QStringList{"message"}, {"message", "below"}}) {
+            emit stage.keyPressed(Qt::Key_Return, {});
+            QCoreApplication::processEvents();
+            QCOMPARE(heard, expected);
+        }
     }
 
     void slidersKeepToTheirSteps()
@@ -227,8 +257,14 @@ private slots:
         QVERIFY(callout.y() + callout.height() < 700); // no room below
         tap(stage, callout.pos() + QPointF(20, 20));
         QVERIFY(callout.isOpen());
+        auto& beneath = stage.make<Button>("Beneath");
+        QCoreApplication::processEvents();
+        QSignalSpy taps(&beneath, &Button::tapped);
         tap(stage, {5, 5});
         QVERIFY(!callout.isOpen());
+        QCOMPARE(taps.size(), 0);
+        tap(stage, {5, 5});
+        QCOMPARE(taps.size(), 1);
         callout.open(anchor);
         QVERIFY(callout.isOpen());
         stage.make<display::Cover>();
