@@ -262,10 +262,13 @@ private slots:
                   "pic[1] = image[7](0, 0)\npic[2] = image[8](0, 0)\np = [pic[1], pic[2]]\n"
                   "box[1] = input[4](0, 0, 9 x 9) chars=3\nbox[2] = input[5](0, 0, 9 x 9)\n"
                   "b = [box[1], box[2]]\nword = label['one', '<b>two</b>':html](0, 0, 9 x 9)\nw = [word]\n"
-                  "ok[1] = button['OK'](0, 0, 9 x 9)\no = [ok[1]]");
+                  "ok[1] = button['OK'](0, 0, 9 x 9)\no = [ok[1]]\n"
+                  "part[1] = button['0.1'](0, 0, 9 x 9)\npart[2] = button['0.2'](0, 0, 9 x 9)\n"
+                  "q = [part[1], part[2]]");
         const std::pair<const char*, const char*> values[] = {
             {"p.mapTo(index)", "7,8"},
             {"p.sum(index)", "15"},
+            {"q.sum(value)", "0.3"},
             {"b.mapTo(index)", "4,5"},
             {"b.mapTo(chars)", "3,2"},
             {"w.mapTo(text)", "one"},

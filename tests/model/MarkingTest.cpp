@@ -45,6 +45,7 @@ private slots:
         row("a printed minus", "\u22125", "box", "-5", "-5 right");
         row("joined, with separators", "1 2", "box;box;splitAnswerIntoInputs /(.)(.)/", "1|2", "12 right");
         row("a minus without a number", "-5", "box", "-", "incomplete");
+        row("nor does the default stand for one", "0", "box default=0", "-", "incomplete");
         row("a minus that is asked for", "-", "box", "-", "- right");
         row("kept separators", "1000", "box keepSeparators=\"true\"", "1 000", "1 000 wrong 0");
         row("two places asked", "2.5", "box dp=2", "2.50", "2.50 right");

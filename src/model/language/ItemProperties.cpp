@@ -123,7 +123,7 @@ double sumOfProperty(const ValueList& items, const QString& property)
             Trace::log("ExpressionResolver.resolve() - count(): item ", place, " is a non-numeric string \"",
                        *value, "\"");
     }
-    return total;
+    return numbers::cleaned(total);
 }
 
 static Value inverted(const Value& value)

@@ -49,10 +49,9 @@ static bool isNumeric(const QString& text)
 }
 
 // A minus without its number is the beginning of an answer, unless the sign itself is asked for.
-static bool isMissing(const QString& entry, const QString& correct)
+static bool isBegun(const QString& entry, const QString& correct)
 {
-    const QString typed = typeable(entry);
-    return typed.isEmpty() || (typed == "-"_L1 && isNumeric(typeable(correct)));
+    return typeable(entry) == "-"_L1 && isNumeric(typeable(correct));
 }
 
 static bool equalIgnoringCase(const QString& left, const QString& right)
@@ -106,11 +105,10 @@ static std::optional<Score> scoreBoxes(const std::vector<Input*>& boxes, const Q
                                                          : numbers::toInt32(number - 1);
         const QString expected = correct.value(position);
         QString entry = textOf(*box);
-        if (isMissing(entry, expected)) {
-            if (!box->hasParameter("default"))
-                return std::nullopt;
+        if (typeable(entry).isEmpty() && box->hasParameter("default"))
             entry = box->parameter("default");
-        }
+        else if (typeable(entry).isEmpty() || isBegun(entry, expected))
+            return std::nullopt;
         const bool keepsSpaces = box->parameter("keepSeparators") == "true"_L1;
         enter(score, position, entry,
               !expected.isNull() &&
