@@ -64,7 +64,7 @@ private slots:
                 tapAll(page);
             page.clock.advance(1000);
             const QStringList complaints = page.trace.filter(
-                QRegularExpression("fail|can't|don't|WARNING|ERROR|is null|unknown key|unknown widget"));
+                QRegularExpression("fail|can't|don't|WARNING|ERROR|is null|unknown key|unknown widget|has no "));
             QCOMPARE(complaints.join('\n'), QString());
         }
     }

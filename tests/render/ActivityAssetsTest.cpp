@@ -146,6 +146,8 @@ void ActivityAssetsTest::picturesHaveTheirSizes()
     ShownPage page("level 1\np = " + line, question("1", {"1"}, {"02"}), load(write(sampleMovie())));
     page.showLive();
     QCOMPARE(QSizeF(page.item("p")->width(), page.item("p")->height()), size);
+    for (const auto* picture : page.item("p")->children())
+        QCOMPARE(QSizeF(picture->width(), picture->height()), size);
     QCOMPARE(page.item("p")->pos(), QPointF(5, 6));
 }
 

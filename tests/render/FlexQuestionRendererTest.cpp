@@ -23,6 +23,7 @@ private slots:
     void coloursNeedNoSign();
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
+    void misspeltParametersAreReported();
 };
 
 static model::ActivityData sampleQuestion(int number)
@@ -278,6 +279,15 @@ void FlexQuestionRendererTest::supportStepsGoForthAndBack()
     };
     QCOMPARE(arrows(Qt::LeftToRight), ".Audio .next .back");
     QCOMPARE(arrows(Qt::RightToLeft), ".Audio .back .next");
+}
+
+void FlexQuestionRendererTest::misspeltParametersAreReported()
+{
+    ShownPage page(
+        "level 1\nlabel['a'](0, 0, 90 x 40) css=\".question\" fontSize=20 fontColour=\"#FF0000\"\n");
+    page.showLive();
+    QCOMPARE(page.trace.filter("has no").size(), 1);
+    QVERIFY(page.trace.filter("has no")[0].contains("fontColour"));
 }
 
 QTEST_MAIN(FlexQuestionRendererTest)

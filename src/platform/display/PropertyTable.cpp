@@ -90,17 +90,22 @@ std::optional<QVariantList> readAs(const QVariant& value)
     return value.canConvert<QVariantList>() ? std::optional(value.toList()) : std::nullopt;
 }
 
+static QString nameOf(const DisplayObject& object)
+{
+    return object.name().isEmpty() ? object.metaObject()->className() : object.name();
+}
+
 // Finds the name and runs it; tells the trace why nothing happened.
 static bool run(const auto& table, DisplayObject& object, const QString& name, const QVariant& value)
 {
     const auto entry = table.find(name);
     if (entry == table.end()) {
-        Trace::log(object.name(), " has no \"", name, "\"");
+        Trace::log(nameOf(object), " has no \"", name, "\"");
         return false;
     }
     if ((*entry)(object, value))
         return true;
-    Trace::log(object.name(), " does not take \"", value.toString(), "\" as \"", name, "\"");
+    Trace::log(nameOf(object), " does not take \"", value.toString(), "\" as \"", name, "\"");
     return false;
 }
 
@@ -118,7 +123,7 @@ QVariant PropertyTable::get(const DisplayObject& object, const QString& name) co
 {
     const auto getter = m_getters.value(name);
     if (!getter)
-        Trace::log(object.name(), " has no readable \"", name, "\"");
+        Trace::log(nameOf(object), " has no readable \"", name, "\"");
     return getter ? getter(object) : QVariant();
 }
 

@@ -5,7 +5,7 @@ namespace render {
 void CustomMovieClip::hold(clips::Clip& clip, QSizeF size)
 {
     add(clip);
-    if (!size.isEmpty())
+    if (size.width() > 0)
         clip.setSize(size.width(), size.height());
     clip.setPos(clip.pos() - clip.bounds().topLeft());
 }

@@ -78,12 +78,17 @@ CustomTable::CustomTable(QSizeF size, const TableContent& content)
     addBorders(body, rowHeight);
 }
 
+void CustomTable::addGround(const QColor& colour, const QRectF& area)
+{
+    graphics().noLine();
+    graphics().beginFill(colour);
+    graphics().drawRect(area.x(), area.y(), area.width(), area.height());
+}
+
 void CustomTable::addText(const TableCellTextDetails& text, const QRectF& area, int maxLines)
 {
     constexpr double margin = 8;
-    graphics().noLine();
-    graphics().beginFill(text.backgroundColour);
-    graphics().drawRect(area.x(), area.y(), area.width(), area.height());
+    addGround(text.backgroundColour, area);
     auto& label = make<controls::Label>(text.content);
     label.setPos(area.x() + margin, area.y());
     label.setSize(std::max(0.0, area.width() - 2 * margin), area.height());
@@ -100,6 +105,7 @@ void CustomTable::addCell(const TableCell& cell, const QRectF& area)
     if (const auto* text = std::get_if<TableCellTextDetails>(&cell)) {
         addText(*text, area, 0);
     } else if (const auto* element = std::get_if<DisplayObject*>(&cell)) {
+        addGround(Qt::white, area);
         auto& holder = make<DisplayObject>();
         holder.setPos(area.topLeft());
         if (*element)

@@ -43,6 +43,7 @@ public:
 
 private:
     void addCell(const TableCell& cell, const QRectF& area);
+    void addGround(const QColor& colour, const QRectF& area);
     void addText(const TableCellTextDetails& text, const QRectF& area, int maxLines);
     void addBorders(const QRectF& body, double rowHeight);
 

@@ -76,7 +76,7 @@ Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::
         } else if (DisplayObject* picture = m_frame.assets ? m_frame.assets->makePicture(key) : nullptr) {
             picture->setParent(&holder);
             holder.add(*picture);
-            if (!size.isEmpty())
+            if (size.width() > 0)
                 picture->setSize(size.width(), size.height());
             picture->setPos(-picture->bounds().topLeft());
             picture->setCached(true);

@@ -89,6 +89,20 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
     }
 }
 
+// What builders, marking and the player read of an item by themselves.
+static bool isReadElsewhere(const QString& name)
+{
+    static const QStringList names = QStringLiteral(R"(
+        action alpha answer audio audioText border borderColour cache chars colour cornerRadius correct
+        css default depth dp exact fillColour font fontColor fontSize fontWeight format horizontalAlign id
+        incorrect index keepSeparators movie name noDecimals opaqueBackground parent radius rotation
+        strokeWidth text value verticalAlign verticalOffsets working workingInput)")
+                                         .simplified()
+                                         .split(' ');
+    return names.contains(name) || name.startsWith("set_");
+}
+
+// A name that nobody knows is misspelt: the table tells the author.
 void processParameter(DisplayObject& object, const QString& name, const QString& value)
 {
     static const values::Pattern decimal("^-?\\d+(\\.\\d+)?$");
@@ -97,7 +111,7 @@ void processParameter(DisplayObject& object, const QString& name, const QString&
         return;
     }
     const auto& properties = object.properties();
-    if (!properties.has(name))
+    if (!properties.has(name) && isReadElsewhere(name))
         return;
     if (name == "gap")
         properties.set(object, name, numbers::toInt32(numbers::leadingInteger(value)));
