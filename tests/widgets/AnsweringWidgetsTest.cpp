@@ -83,7 +83,7 @@ static const Road roads[] = {
      [](Played& page) {
          page.drag({240, 363}, {400, 200});
      },
-     "2", "NaN"},
+     "2", "none"},
     {"CarrollDiagram", "level=1 data0=\"3,5,1\" data2=\"0xFF0000\" data4=\"1,2,3\"",
      [](Played& page) {
          page.drag({130, 180}, {450, 300});
@@ -103,7 +103,7 @@ private slots:
 
     void handsSnap_data();
     void handsSnap();
-    void aClockThatStandsAsARealOneIsRead();
+    void theHourIsTheNumberThatTheHandHasPassed();
     void aTappedHandIsReadWithinOneTurn();
     void scriptsShowAnswers();
     void fixedHandsAndCluesStandStill();
@@ -199,8 +199,8 @@ void AnsweringWidgetsTest::handsSnap()
     QCOMPARE(page.answer(), answer);
 }
 
-// Whichever hand comes first, and with each of them nearly three tenths of an hour beside its place.
-void AnsweringWidgetsTest::aClockThatStandsAsARealOneIsRead()
+// As on a real clock, or as children set it: the hand stands on the number or a little after it.
+void AnsweringWidgetsTest::theHourIsTheNumberThatTheHandHasPassed()
 {
     Played page("Clock", "cache=\"false\" set_hour=\"12\" set_minute=\"0\" hourSnapInterval=15");
     const DisplayObject& hourHand = page.part("clock.hourhand_mc");
@@ -209,15 +209,15 @@ void AnsweringWidgetsTest::aClockThatStandsAsARealOneIsRead()
         page.drag(atHour(hand.rotation() / 30, distance), atHour(degrees / 30, distance));
     };
     for (int time = 0; time < 12 * 60; time += 5) {
-        const QString answer =
-            QStringLiteral("%1:%2").arg(time < 60 ? 12 : time / 60).arg(time % 60, 2, 10, QChar('0'));
-        for (const double beside : {-9, 0, 9}) {
-            turn(hourHand, 60, time / 2.0 + beside);
-            turn(minuteHand, 110, time % 60 * 6 - beside);
-            QCOMPARE(page.answer(), answer);
-            turn(minuteHand, 110, time % 60 * 6 + beside);
-            turn(hourHand, 60, time / 2.0 + beside);
-            QCOMPARE(page.answer(), answer);
+        const int hour = time / 60;
+        const int minute = time % 60;
+        if (minute > 45)
+            continue;
+        for (const double beyond : {0.0, minute / 2.0}) {
+            turn(hourHand, 60, 30 * hour + beyond);
+            turn(minuteHand, 110, 6 * minute);
+            QCOMPARE(page.answer(),
+                     QStringLiteral("%1:%2").arg(hour == 0 ? 12 : hour).arg(minute, 2, 10, QChar('0')));
         }
     }
 }
@@ -359,7 +359,7 @@ void AnsweringWidgetsTest::thePointerSnaps_data()
     QTest::newRow("4 right") << four << 68.0 << 90.0 << "4";
     QTest::newRow("5 right of the top") << fiveChances << 23.0 << 45.0 << "4";
     QTest::newRow("5 left of the top") << fiveChances << -23.0 << -45.0 << "2";
-    QTest::newRow("below") << fiveChances << 180.0 << -100.0 << "0";
+    QTest::newRow("below") << fiveChances << 180.0 << -100.0 << "none";
     QTest::newRow("not moved") << fiveChances << 260.0 << -90.0 << "1";
 }
 
@@ -382,16 +382,13 @@ void AnsweringWidgetsTest::thePointerSnaps()
 void AnsweringWidgetsTest::aReleaseFarBelowGoesOn()
 {
     Played page("ChanceClock", threeChances);
-    QVERIFY(!page.widget().okToSubmit());
     page.press(onDial(260));
     page.move(onDial(80));
     page.release({315, 480});
-    QCOMPARE(page.answer(), "0");
-    QVERIFY(!page.widget().okToSubmit());
+    QCOMPARE(page.answer(), "none");
     page.press({315, 60});
     page.release({315, 60});
     QCOMPARE(page.answer(), "3");
-    QVERIFY(page.widget().okToSubmit());
 }
 
 void AnsweringWidgetsTest::anotherAnswerShowsTheSmallDial()

@@ -222,21 +222,37 @@ private slots:
     void theZoneThatIsCoveredMostCounts_data()
     {
         QTest::addColumn<QString>("type");
-        for (const char* type : {"default", "98", "board", "table", "ruler", "treasure"})
-            QTest::addRow("%s", type) << type;
+        QTest::addColumn<QString>("answer");
+        QTest::addRow("default") << "default"
+                                 << "2";
+        QTest::addRow("98") << "98"
+                            << "middle";
+        QTest::addRow("board") << "board"
+                               << "One";
+        QTest::addRow("boardNA") << "boardNA"
+                                 << "one;n/a";
+        QTest::addRow("table") << "table"
+                               << "one,n/a";
+        QTest::addRow("ruler") << "ruler"
+                               << "2";
+        QTest::addRow("treasure") << "treasure"
+                                  << "";
     }
 
     void theZoneThatIsCoveredMostCounts()
     {
         QFETCH(QString, type);
+        QFETCH(QString, answer);
+        // The second tile waits on the edge of a box.
         Board page("dropIDZones=\"[box;top;100;50][box;middle;100;145][box;bottom;100;240]\" "
-                   "dropItems=\"[one;tile;400;400]\" answerType=\"" +
+                   "dropItems=\"[one;tile;400;400][two;tile;205;50]\" answerType=\"" +
                        type + "\"",
                    questionWith({}, "1"));
         const QPointF middle = page.board().zones()[1].box.center();
         for (const double slip : {-20, 20}) {
             page.drag("one", middle + QPointF(0, slip));
             QCOMPARE(page.piece("one").zone->name, "middle");
+            QCOMPARE(page.answer(), answer);
         }
     }
 

@@ -217,7 +217,7 @@ void ChanceClock::showInformation()
 
 std::optional<QString> ChanceClock::getAnswer() const
 {
-    return numbers::toText(m_answer);
+    return m_answer > 0 ? std::optional(numbers::toText(m_answer)) : std::nullopt;
 }
 
 void ChanceClock::setUserAnswer(const std::optional<QString>& answers)

@@ -20,9 +20,8 @@ class ChanceClock : public render::IWidget
 
 public:
     void initialise() override;
-    // NaN before the pointer was touched, 0 while it stands for nothing.
+    // None until the pointer stands at a slot.
     std::optional<QString> getAnswer() const override;
-    bool okToSubmit() const override { return m_answer > 0; }
     void setUserAnswer(const std::optional<QString>& answers) override;
     // Shows another answer than the student's on a small dial.
     void setCorrectAnswer(const QString& answer) override;

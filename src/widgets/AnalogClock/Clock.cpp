@@ -72,8 +72,6 @@ void Clock::snapMinute()
     const double angle = snapped(positive(m_minuteHand.object.rotation()), step);
     m_minuteHand.object.setRotation(angle);
     m_minute = int(std::round(angle / 6)) % 60;
-    if (m_hour && m_hourHand.isDraggable && readsBothHands())
-        m_hour = readHour(positive(m_hourHand.object.rotation()));
 }
 
 // Steps of three quarters of an hour lead to the places a quarter past and before each hour. With a minute
@@ -97,21 +95,12 @@ void Clock::snapHour()
     m_hour = readHour(angle);
 }
 
-// A hand that can only stand at whole hours points at its hour. One that stands between them, as on a real
-// clock, is read together with the minutes.
-bool Clock::readsBothHands() const
-{
-    static const QList<double> ownReadings{5, 7.5, 15, 22.5};
-    return m_hourSnapInterval == 15 && !ownReadings.contains(m_hourExtractor);
-}
-
 double Clock::readHour(double angle) const
 {
     const double reading = m_hourExtractor;
     double hour = reading == 15                       ? std::floor(angle / 15) / 2 - 0.5
                   : reading == 7.5 || reading == 22.5 ? std::floor(angle / 7.5) / 4
                   : reading == 5                      ? std::floor(angle / 15) / 2
-                  : readsBothHands()                  ? std::floor((angle - m_minute / 2.0) / 30 + 0.5)
                                                       : std::floor(angle / 30);
     if (hour < 1)
         hour += 12;

@@ -58,7 +58,6 @@ private:
     void turnHourHand();
     void snapMinute();
     void snapHour();
-    bool readsBothHands() const;
     // The hour that the hand stands for, by the page's reading.
     double readHour(double angle) const;
 

@@ -9,10 +9,8 @@ namespace widgets {
 QString DDType98::getAnswer() const
 {
     for (const DropZone& zone : board().zones()) {
-        for (const DropItem* item : board().items()) {
-            if (zone.box.intersects(item->box()))
-                return zone.name.toLower();
-        }
+        if (board().itemIn(zone))
+            return zone.name.toLower();
     }
     return {};
 }
@@ -22,8 +20,11 @@ void DDType98::showReviewPage(const QString& answer)
     for (const DropZone& zone : board().zones() | std::views::reverse) {
         if (zone.name.toLower() != answer.toLower())
             continue;
-        if (!board().items().isEmpty())
-            board().items()[0]->moveMiddleTo(zone.box.center());
+        if (board().items().isEmpty())
+            return;
+        DropItem& item = *board().items()[0];
+        item.zone = &zone;
+        item.moveMiddleTo(zone.box.center());
         return;
     }
     model::Trace::log("Error with DDType98 ", answer, " drop zone not found.");

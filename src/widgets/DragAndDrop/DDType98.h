@@ -10,7 +10,7 @@ class DDType98 : public DDTypeDefault
 public:
     using DDTypeDefault::DDTypeDefault;
 
-    // Of the first zone that an item lies over.
+    // Of the first zone that holds an item.
     QString getAnswer() const override;
     void showReviewPage(const QString& answer) override;
     void showStepAnswer(bool correct, const QString& answer) override;

@@ -56,23 +56,12 @@ QStringList DDTypeBoard::placedNames() const
     return names;
 }
 
-static QString filledUp(QStringList names, qsizetype count, QChar separator)
+QString DDTypeBoard::placedNamesAndGaps() const
 {
-    while (names.size() < count)
+    QStringList names = placedNames();
+    while (names.size() < board().items().size())
         names.append("n/a");
-    return names.join(separator);
-}
-
-QString DDTypeBoard::namesOverZones() const
-{
-    QStringList names;
-    for (const DropItem* item : board().items()) {
-        for (const DropZone& zone : board().zones()) {
-            if (zone.box.intersects(item->box()))
-                names.append(item->name());
-        }
-    }
-    return filledUp(names, board().items().size(), m_traits.separator);
+    return names.join(m_traits.separator);
 }
 
 static QString capitalised(QStringList names, QChar separator)
@@ -133,11 +122,6 @@ const render::SubTypeOperations& DDTypeBoard::operations() const
             .operation("markCorrectItemsFromName", &DDTypeBoard::markCorrectItemsFromName)
             .operation("showCorrectDropItemsByName", &DDTypeBoard::showCorrectDropItemsByName);
     return table;
-}
-
-QString DDTypeBoard86N87::getAnswer() const
-{
-    return filledUp(placedNames(), board().items().size(), traits().separator);
 }
 
 // Older questions have one list for both angles and colours.

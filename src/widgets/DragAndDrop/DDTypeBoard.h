@@ -46,8 +46,8 @@ protected:
     DropZone* zoneFor(const DropItem& item) const override { return freeZoneOrAreaUnder(item); }
     // Names of the items on zones, in lower case.
     QStringList placedNames() const;
-    // Names of the items over zones, one for each zone, then "n/a" in place of the others.
-    QString namesOverZones() const;
+    // The same, then "n/a" in place of each other item.
+    QString placedNamesAndGaps() const;
 
 private:
     void decorate(DropItem& item, qsizetype place);
@@ -63,7 +63,7 @@ public:
         : DDTypeBoard(board, {.separator = ',', .turns = 1, .colours = 2, .drawingPrefix = "Graphic"})
     {
     }
-    QString getAnswer() const override;
+    QString getAnswer() const override { return placedNamesAndGaps(); }
 };
 
 // Items are named by numbers, and the answer is in their order. "3;12"
@@ -81,7 +81,7 @@ public:
         : DDTypeBoard(board, {.drawingPrefix = "Shape"})
     {
     }
-    QString getAnswer() const override { return namesOverZones(); }
+    QString getAnswer() const override { return placedNamesAndGaps(); }
 };
 
 // Items keep their looks.
@@ -93,7 +93,7 @@ public:
     {
     }
     void initialise() override {}
-    QString getAnswer() const override { return namesOverZones(); }
+    QString getAnswer() const override { return placedNamesAndGaps(); }
     void showCorrectAnswerStep(const QString& text) override;
     const render::SubTypeOperations& operations() const override { return DDTypeDefault::operations(); }
 };
