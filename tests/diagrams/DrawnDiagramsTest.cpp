@@ -108,6 +108,14 @@ static QStringList curves(Reader shown)
     return {shown.curves(), shown.texts({"tick1_4_mc", "tick4_8_mc", "xtxt", "ytxt"})};
 }
 
+static QStringList ticks(Reader shown)
+{
+    QStringList arms;
+    for (const QString arm : {"tick1", "tick2", "tick3", "tick4"})
+        arms << shown.texts({arm + "_2_mc", arm + "_4_mc", arm + "_6_mc", arm + "_8_mc", arm + "_10_mc"});
+    return arms;
+}
+
 static const QStringList abc{"", "", "", "m", "v2", "v3", "v4", "A", "B", "C", "D", "E", "F", "G"};
 
 static const QList<Drawing>& drawings()
@@ -282,6 +290,12 @@ static const QList<Drawing>& drawings()
          asked({.data = {"1", "2", "3", "0", "0", "5", "-4", "1", "2"}, .english = {"3", "1", "2"}}),
          curves,
          {"-120,-60 80x80; -40,-100 120x120; -100,-100 200x200", "4, -8, x, y"}},
+        {"every second unit is labelled",
+         "\"graphs\"",
+         "1031",
+         asked({}),
+         ticks,
+         {"2, 4, 6, 8, 10", "2, 4, 6, 8, 10", "-2, -4, -6, -8, -10", "-2, -4, -6, -8, -10"}},
     };
     return all;
 }
