@@ -205,10 +205,9 @@ private slots:
         activity.isHtml = true;
         activity.htmlVersion = {1, 1};
         viewer.startActivity(activity);
-        const auto click = [&](const QString& element) {
-            auto* page = findPage(viewer);
-            if (page)
-                page->run("document.querySelector('" + element + "')?.click()");
+        const auto run = [&](const QString& script) {
+            if (auto* page = findPage(viewer))
+                page->run(script);
         };
         const auto picture = [&](const QString& name) {
             if (const QString pictures = qEnvironmentVariable("PICTURES"); !pictures.isEmpty()) {
@@ -220,7 +219,8 @@ private slots:
         const auto has = [&](auto condition) {
             return QTest::qWaitFor(
                 [&] {
-                    click(model.submittedAnswer ? ".next" : ".choice");
+                    run(model.submittedAnswer ? "application.call('next')"
+                                              : "document.querySelector('.choice')?.click()");
                     return condition();
                 },
                 30'000);

@@ -11,8 +11,7 @@ def questions(random, culture):
 
     named = [(taken, parts) for parts in (2, 3, 4, 5, 6, 8) for taken in range(1, parts)]
     named_questions = [
-        about(1, "Which part of the bar is coloured?", parts, taken, (taken, parts), (1, 2), f"{taken}/{parts}")
-        # Whoever sees one of three in two of six is right too, so none can be written with smaller numbers.
+        about(1, "How many parts are coloured, out of how many?", parts, taken, (taken, parts), (1, 2), f"{taken}/{parts}")
         for taken, parts in spread(random, [(a, b) for a, b in named if gcd(a, b) == 1], 14)
     ]
 

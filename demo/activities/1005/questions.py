@@ -23,9 +23,11 @@ def questions(random, culture):
     def times(minutes):
         return spread(random, [(hour, minute) for hour in range(1, 13) for minute in minutes], 12)
 
+    # The hour that the student sets is the number that the hand has passed. Later than a quarter to, a hand that
+    # stands as on a real clock is too close to the next one.
     assert words(8, 40) == "twenty to nine" and words(12, 45) == "a quarter to one"
     return (
         [about(1, "What time is it?", *time, "%d;%02d" % time) for time in times((0, 15, 30, 45))]
         + [about(2, "What time is it?", *time, "%d;%02d" % time) for time in times((5, 10, 20, 25, 35, 40, 50, 55))]
-        + [about(3, f"Set the clock to {words(*time)}.", *time, "%d:%02d" % time) for time in times(range(0, 60, 5))]
+        + [about(3, f"Set the clock to {words(*time)}.", *time, "%d:%02d" % time) for time in times(range(0, 50, 5))]
     )

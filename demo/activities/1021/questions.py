@@ -24,8 +24,10 @@ def sums(random):
 
 
 def weights(random):
-    for thing, weight in enumerate(spread(random, range(10, 100, 10), 5), 1):
-        yield Question(2, "How heavy is it? Put it on the scale.", str(weight), data=[weight, thing * 2], text=[weight])
+    shoe, teapot, ball, books, pineapple = 2, 3, 6, 8, 10
+    for thing, weight in ((shoe, 1), (pineapple, 2), (teapot, 3), (ball, 5), (books, 4)):
+        text = "How heavy is it? Put it on the scale."
+        yield Question(2, text, str(weight), data=[10 * weight, thing], text=[weight])
 
 
 def scales(random):
@@ -34,7 +36,7 @@ def scales(random):
         order = spread(random, range(1, 5), count)
         heaviest = order.index(max(order)) + 1
         data = [",".join(map(str, things)), ",".join(map(str, order))]
-        yield Question(2, "Which one is the heaviest?", str(heaviest), data=data, text=[heaviest], type=2)
+        yield Question(2, "Which one is the heaviest? Tap its scale.", str(heaviest), data=data, text=[heaviest], type=2)
 
 
 def chances(random):
@@ -42,7 +44,7 @@ def chances(random):
     for red in (0, 2, 5, 8, 10):
         place = 0 if red == 0 else 1 if red < 5 else 2 if red == 5 else 3 if red < 10 else 4
         text = bag.format(red or "None", "is" if red == 0 else "are")
-        yield Question(3, text, str(place + 1), data=[",".join(CHANCES + MEANINGS)], text=[place + 1])
+        yield Question(3, text, str(place + 1), data=[",".join(CHANCES + MEANINGS)], text=[place + 1] + [""] * 7)
 
 
 def dice(random):
@@ -55,8 +57,10 @@ def dice(random):
         held = [[str(number) for number, its in enumerate(cells, 1) if its == cell] for cell in range(4)]
         answer = ",".join(map(";".join, held))
         headings = ["even", "odd", "red", "blue"]
+        shown = faces.split(",")
+        solution = [" ".join(face for face, its in zip(shown, cells) if its == cell) for cell in range(4)]
         data = [faces, colours, "1,2,3,4,5,6"]
-        yield Question(3, "Sort the dice.", answer, data=data, text=headings, type=2, answers=[answer])
+        yield Question(3, "Sort all six dice.", answer, data=data, text=headings + solution, type=2, answers=[answer])
 
 
 def questions(random, culture):

@@ -5,7 +5,7 @@ from question import Question, spread
 
 
 def marbles(random):
-    pairs = [(jars * each, each) for jars in range(2, 7) for each in range(2, 7) if jars * each <= 30]
+    pairs = [(jars * each, each) for jars in range(2, 7) for each in range(2, 7) if jars * each <= 12]
     for total, each in spread(random, pairs, 10):
         text = f"Each jar takes {each} marbles. How many jars do {total} marbles fill?"
         yield Question(1, text, str(total // each), data=[total, each], text=[total // each])
@@ -22,10 +22,10 @@ def dates(random):
 
 
 def times(random):
-    for hour, minute in spread(random, [(h, m) for h in range(1, 13) for m in range(5, 60, 5)], 10):
+    for hour, minute in spread(random, [(h, m) for h in range(1, 13) for m in range(5, 50, 5)], 10):
         later = hour % 12 + 1
         text = "Set the right clock to one hour later."
-        yield Question(3, text, f"{later}:{minute:02}", data=[hour, minute], text=[f"{later}:{minute:02}"])
+        yield Question(3, text, f"{later}:{minute:02}", data=[hour, minute, later], text=[f"{later}:{minute:02}"])
 
 
 def questions(random, culture):

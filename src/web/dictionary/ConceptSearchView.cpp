@@ -119,7 +119,8 @@ void ConceptSearchView::showList(const Terms& terms)
     for (const TermPointer& term : terms)
         items->append(QVariant::fromValue(term));
     m_termList.setItems(std::make_shared<controls::Collection>(items));
-    m_termCount.setText(QString::number(terms.size()) + " mathematics terms");
+    m_termCount.setText(QString::number(terms.size()) +
+                        (terms.size() == 1 ? " mathematics term" : " mathematics terms"));
     for (controls::Button& button : m_ageGroups)
         button.setEnabled(true);
 }

@@ -114,7 +114,7 @@ private slots:
         screen.type("");
         QVERIFY(screen.shows("area") && !screen.shows("triangle (3)"));
         screen.tap("Level 3");
-        QVERIFY(screen.shows("1 mathematics terms") && screen.shows("triangle"));
+        QVERIFY(screen.shows("1 mathematics term") && screen.shows("triangle"));
     }
 
     void pictureFirstThenAnimation()

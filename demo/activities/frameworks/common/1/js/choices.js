@@ -3,7 +3,6 @@
 window.addEventListener("load", () => {
     const question = questions[questionConfig.locale][questionConfig.guid];
     const buttons = element("div", "choices", "");
-    const next = element("button", "next", "Next", () => application.call("next"));
 
     function mark(chosen) {
         for (const button of buttons.children) {
@@ -16,7 +15,6 @@ window.addEventListener("load", () => {
     function choose(answer) {
         mark(answer);
         application.call("submit", [answer], answer === question.answer);
-        document.body.append(next);
     }
 
     for (const choice of question.choices)
