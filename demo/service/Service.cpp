@@ -91,6 +91,11 @@ void Service::expectTrouble(const QString& what, Trouble trouble, int times)
     m_troubles->expect(what, trouble, times);
 }
 
+bool Service::areTroublesOver() const
+{
+    return m_troubles->areOver();
+}
+
 QStringList Service::calls() const
 {
     const std::lock_guard lock(m_mutex);

@@ -33,6 +33,8 @@ public:
 
     // The next calls of a method ("GetActivityInfo") or requests for a path ending so meet the trouble.
     void expectTrouble(const QString& what, Trouble trouble, int times = 1);
+    // Whether all of them were met.
+    bool areTroublesOver() const;
     // While it does not listen, connections are refused.
     void setListening(bool listening);
 

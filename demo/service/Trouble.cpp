@@ -41,6 +41,12 @@ std::optional<Trouble> Troubles::next(const QString& what)
     return {};
 }
 
+bool Troubles::areOver()
+{
+    const std::lock_guard lock(m_mutex);
+    return m_expected.empty();
+}
+
 void Troubles::sleep(std::optional<std::chrono::milliseconds> longest)
 {
     std::unique_lock lock(m_mutex);

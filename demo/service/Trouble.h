@@ -35,6 +35,7 @@ public:
     // Meets the next calls of a method, or requests for a path ending so; an empty name is any.
     void expect(const QString& what, Trouble trouble, int times);
     std::optional<Trouble> next(const QString& what);
+    bool areOver();
 
     // Waits until release(), or at most so long.
     void sleep(std::optional<std::chrono::milliseconds> longest);

@@ -31,6 +31,12 @@ static bool isLoginServiceCall(const QString& operation)
     return calls.contains(operation);
 }
 
+// The synchronisation sends it again, and tells the student when that fails too.
+static bool isCompletion(const QString& operation)
+{
+    return operation == u"CompleteActivity" || operation == u"CompleteTestCollection";
+}
+
 static bool hasToken(const app::FrameworkFaultEvent& call)
 {
     return std::ranges::any_of(call.args, [](const QVariant& argument) {
@@ -144,7 +150,8 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
                                 text("We_have_come_across_an_error_with_internet"), userName);
         if (call && hasToken(*call) && mayResend && !areResendsUsedUp())
             return resend(*call);
-        if (call && !mayResend && carriesAnswersOf(m_acceptedSubmission, call->args))
+        if (isCompletion(operation) ||
+            (call && !mayResend && carriesAnswersOf(m_acceptedSubmission, call->args)))
             return;
     }
     runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
@@ -214,11 +221,13 @@ void GlobalErrorMessageController::sendAgain(const Call& call, const QString& to
                            .method = call.operation,
                            .arguments = call.args,
                            .bubble = call.bubbles,
-                           .showBusy = call.alias != app::RemoteSingleton::CurriculumService});
+                           .showBusy = call.alias != app::RemoteSingleton::CurriculumService,
+                           .receipt = call.receipt});
 }
 
 void GlobalErrorMessageController::showUnknownError(const QString& detail)
 {
+    m_lostCall.reset();
     resetServiceRecall();
     runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
     QString reason = text("We_have_come_across_an_error");

@@ -3,6 +3,7 @@
 #include "app/actions/ActivityCommanderEnum.h"
 #include "player/CFrameworkLogic.h"
 #include "player/getLocalText.h"
+#include "storage/Receipts.h"
 
 namespace player {
 
@@ -202,27 +203,29 @@ void CFrameworkLogic::sendAnswers()
 {
     if (m_model.isTest)
         m_cServices.SubmitTestCollectionAnswer(m_model.testInfo, m_answers, m_attempt,
-                                               store().newestTestAnswer(work()));
+                                               storage::receiptOfTestAnswers(m_results, work()));
     else
         m_cServices.SubmitActivityAnswer(m_model.activityInfo, m_answers, m_attempt,
-                                         store().newestActivityAnswer(work()));
+                                         storage::receiptOfActivityAnswers(m_results, work()));
 }
 
 void CFrameworkLogic::complete()
 {
     const int percent = m_model.percentCorrect();
-    const auto mode = m_model.isOffline ? storage::WorkingMode::Offline : storage::WorkingMode::Online;
-    const auto completion =
-        m_model.isTest ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent, mode)
-                       : store().completeActivity(work(), m_model.activityInfo.task(), percent, mode);
+    const auto completion = m_model.isTest
+                                ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent)
+                                : store().completeActivity(work(), m_model.activityInfo.task(), percent);
     if (!completion.stored)
         m_model.warn(getLocalText("Result_Not_Stored"));
-    if (m_model.isOffline)
+    if (m_model.isOffline) {
         m_showTryAgain = isTryAgainOffered(percent);
-    else if (m_model.isTest)
-        m_cServices.CompleteTestCollection(m_model.testInfo, m_answers, m_attempt, completion.itemId);
+        return;
+    }
+    const auto receipt = storage::receiptOfCompletion(m_results, completion.itemId);
+    if (m_model.isTest)
+        m_cServices.CompleteTestCollection(m_model.testInfo, m_answers, m_attempt, receipt);
     else
-        m_cServices.CompleteActivity(m_model.activityInfo, m_answers, m_attempt, completion.itemId);
+        m_cServices.CompleteActivity(m_model.activityInfo, m_answers, m_attempt, receipt);
 }
 
 void CFrameworkLogic::showSummary()

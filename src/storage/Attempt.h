@@ -42,7 +42,4 @@ struct TestSize
     int totalQuestions = 0;
 };
 
-// Online the player sends the completion itself; offline the next synchronisation does.
-enum class WorkingMode { Online, Offline };
-
 } // namespace storage

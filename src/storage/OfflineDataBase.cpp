@@ -55,6 +55,13 @@ Result<void> OfflineDataBase::openConnection()
     return opened;
 }
 
+Result<void> OfflineDataBase::openCopyOf(OfflineDataBase& other)
+{
+    return connect(":memory:", {}).and_then([this] { return createTables(); }).and_then([&] {
+        return copyReadableRows(other);
+    });
+}
+
 Result<void> OfflineDataBase::openAndCheck()
 {
     if (auto taken = takeRepairedFile(); !taken)

@@ -30,6 +30,8 @@ public:
     // later statement tries once more, so that a moment without room or access does not cost the answers of
     // the whole session.
     Result<void> openConnection();
+    // A store in memory, with the rows of another that can be read.
+    Result<void> openCopyOf(OfflineDataBase& other);
     void closeConnection();
     bool isOpen() const { return m_isOpen; }
     Result<void> createTables();

@@ -3,6 +3,7 @@
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/logging/Log.h"
 #include "storage/Schema.h"
+#include "storage/SynchronizeActions.h"
 
 namespace storage {
 
@@ -60,51 +61,38 @@ void OfflineMobileDataController::testAnswersAccepted(qint64 newest)
     report(m_service.markSent(testTables(), newest));
 }
 
-// Held back from the synchronisation only in memory: a killed program forgets it, and the attempt is sent.
-QString OfflineMobileDataController::newItem(WorkingMode mode)
+OfflineMobileDataController::Completion
+OfflineMobileDataController::completeActivity(const Attempt& activity, const Task& task, int percent)
 {
     const QString id = OfflineMobileDataService::newItemId();
-    if (mode == WorkingMode::Online)
-        m_sentOnline << id;
-    return id;
-}
-
-OfflineMobileDataController::Completion OfflineMobileDataController::completeActivity(const Attempt& activity,
-                                                                                      const Task& task,
-                                                                                      int percent,
-                                                                                      WorkingMode mode)
-{
-    const QString id = newItem(mode);
-    const auto stored = m_service.completeActivityData(activity, task, id, [=, this] {
-        m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
-                        activity.classroomId, task.taskId);
-    });
+    const auto stored = m_service.completeActivityData(activity, task, id);
     report(stored);
+    m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
+                    activity.classroomId, task.taskId);
     return {id, stored};
 }
 
-OfflineMobileDataController::Completion
-OfflineMobileDataController::completeTest(const Attempt& test, const Task& task, const TestSize& size,
-                                          int percent, WorkingMode mode)
+OfflineMobileDataController::Completion OfflineMobileDataController::completeTest(const Attempt& test,
+                                                                                  const Task& task,
+                                                                                  const TestSize& size,
+                                                                                  int percent)
 {
-    const QString id = newItem(mode);
-    const auto stored = m_service.completeTestData(test, task, size, id, [=, this] {
-        m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
-                        task.taskId);
-    });
+    const QString id = OfflineMobileDataService::newItemId();
+    const auto stored = m_service.completeTestData(test, task, size, id);
     report(stored);
+    m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
+                    task.taskId);
     return {id, stored};
 }
 
 void OfflineMobileDataController::completionAccepted(const QString& itemId)
 {
-    m_sentOnline << itemId; // also when it was sent again after a failure
     report(m_service.deleteCompletion(itemId));
 }
 
-void OfflineMobileDataController::completionFailed(const QString& itemId)
+void OfflineMobileDataController::completionGivenUp()
 {
-    m_sentOnline.remove(itemId);
+    m_commander.run(SynchronizeActions::COMPLETION_GIVEN_UP);
 }
 
 QList<SavedAnswers> OfflineMobileDataController::resumeActivity(const Attempt& activity,

@@ -3,8 +3,6 @@
 #include "app/communication/util/Commander.h"
 #include "storage/OfflineMobileDataService.h"
 
-#include <QSet>
-
 namespace storage {
 
 // Through this the player records every answer and completion, online and offline alike. Each is on the disk
@@ -12,13 +10,12 @@ namespace storage {
 //
 // Completing an attempt online takes two steps, and nothing is lost between them:
 //
-//     const auto completion = results.completeActivity(activity, task, percent, WorkingMode::Online);
+//     const auto completion = results->completeActivity(activity, task, percent);
 //     framework.sendRequest({.alias = RemoteSingleton::CurriculumService, .method = "CompleteActivity",
-//                            .arguments = {amf::toValue(request), …, completion.itemId}, …});
+//                            .receipt = receiptOfCompletion(results, completion.itemId), …});
 //
-// The id, always the last argument, is not sent, but comes back with the answer, which this controller hears
-// by itself: then the stored attempt goes. After a fault, a lost connection or a killed program the next
-// synchronisation sends it.
+// When the receipt is answered the stored attempt goes. After a fault, a lost connection or a killed program
+// the synchronisation sends it.
 class OfflineMobileDataController
 {
 public:
@@ -41,24 +38,20 @@ public:
     void activityAnswer(const Attempt& activity, const Answer& answer);
     void testAnswer(const Attempt& test, int activityId, const Answer& answer, const TestSize& size);
 
-    // The newest answer in progress, which travels as the last argument of a submission. Receipts tells that
-    // the service has it and those before it.
+    // The newest answer in progress, and that the service has it and those before it.
     qint64 newestActivityAnswer(const Attempt& activity);
     qint64 newestTestAnswer(const Attempt& test);
     void activityAnswersAccepted(qint64 newest);
     void testAnswersAccepted(qint64 newest);
 
-    // Once the attempt is stored the application is told the result, in percent.
-    [[nodiscard]] Completion completeActivity(const Attempt& activity, const Task& task, int percent,
-                                              WorkingMode mode);
+    // The application is told the result, in percent, also when the attempt could not be stored yet.
+    [[nodiscard]] Completion completeActivity(const Attempt& activity, const Task& task, int percent);
     [[nodiscard]] Completion completeTest(const Attempt& test, const Task& task, const TestSize& size,
-                                          int percent, WorkingMode mode);
+                                          int percent);
 
-    // What came of a completion sent online. Receipts calls these.
+    // What came of a completion sent online: its receipt calls these.
     void completionAccepted(const QString& itemId);
-    void completionFailed(const QString& itemId);
-    // Completions that no synchronisation may send: the service has them, or is being asked.
-    const QSet<QString>& sentOnline() const { return m_sentOnline; }
+    void completionGivenUp();
 
     // When an attempt is opened online, with the answers that the service has kept of it: gives those to go
     // on with, which are others when the service never got all of them. The store holds them afterwards, so
@@ -68,11 +61,8 @@ public:
                                    const TestSize& size);
 
 private:
-    QString newItem(WorkingMode mode);
-
     app::Commander& m_commander;
     OfflineMobileDataService m_service;
-    QSet<QString> m_sentOnline;
 };
 
 } // namespace storage

@@ -74,14 +74,12 @@ OfflineMobileDataService::OfflineMobileDataService(OfflineDataBase& database, QS
 
 OfflineMobileDataService::~OfflineMobileDataService()
 {
-    for (Write& write : m_waiting)
-        write.onStored = {}; // nobody waits for it any more
     writeWaiting();
 }
 
-Result<void> OfflineMobileDataService::write(const QList<Statement>& statements, const Stored& onStored)
+Result<void> OfflineMobileDataService::write(const Write& statements)
 {
-    m_waiting.append({statements, onStored});
+    m_waiting.append(statements);
     return writeWaiting();
 }
 
@@ -89,12 +87,29 @@ Result<void> OfflineMobileDataService::write(const QList<Statement>& statements,
 Result<void> OfflineMobileDataService::writeWaiting()
 {
     while (!m_waiting.isEmpty()) {
-        if (auto written = m_database.runTogether(m_waiting.first().statements); !written)
+        if (auto written = m_database.runTogether(m_waiting.first()); !written)
             return written;
-        if (const Write done = m_waiting.takeFirst(); done.onStored)
-            done.onStored();
+        m_waiting.removeFirst();
     }
     return {};
+}
+
+// Reads the store as it will be once everything is written: what waits belongs to it.
+Result<void> OfflineMobileDataService::query(const Statement& statement,
+                                             const OfflineDataBase::RowReader& onRow)
+{
+    if (writeWaiting())
+        return m_database.run(statement, onRow);
+    if (auto readable = m_database.run(statement); !readable)
+        return readable;
+    OfflineDataBase whole(":memory:");
+    if (auto copied = whole.openCopyOf(m_database); !copied)
+        return copied;
+    for (const Write& waiting : m_waiting) {
+        if (auto written = whole.runTogether(waiting); !written)
+            return written;
+    }
+    return whole.run(statement, onRow);
 }
 
 QVariantMap OfflineMobileDataService::place(const WorkTables& tables, const Attempt& attempt) const
@@ -135,17 +150,16 @@ Result<void> OfflineMobileDataService::testAnswerData(const Attempt& test, int a
 }
 
 Result<void> OfflineMobileDataService::completeActivityData(const Attempt& activity, const Task& task,
-                                                            const QString& itemId, const Stored& onStored)
+                                                            const QString& itemId)
 {
-    return complete(activityTables(), activity, joined(columnsOf(task), {{"UniqueID", itemId}}), onStored);
+    return complete(activityTables(), activity, joined(columnsOf(task), {{"UniqueID", itemId}}));
 }
 
 Result<void> OfflineMobileDataService::completeTestData(const Attempt& test, const Task& task,
-                                                        const TestSize& size, const QString& itemId,
-                                                        const Stored& onStored)
+                                                        const TestSize& size, const QString& itemId)
 {
     const Columns columns = joined(columnsOf(task), columnsOf(size));
-    return complete(testTables(), test, joined(columns, {{"UniqueID", itemId}}), onStored);
+    return complete(testTables(), test, joined(columns, {{"UniqueID", itemId}}));
 }
 
 // Answers count as well as completions: a number still found on any stored answer is never given again.
@@ -174,7 +188,7 @@ static Statement passOnHeader(const WorkTables& tables, const QVariantMap& place
 }
 
 Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const Attempt& attempt,
-                                                const Columns& completion, const Stored& onStored)
+                                                const Columns& completion)
 {
     const Columns here = place(tables, attempt);
     const QVariant itemId = completion["UniqueID"];
@@ -185,8 +199,7 @@ Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const 
         joined(here, {{"UniqueID", itemId}})};
     return write({insertInto(tables.completions, joined(here, completion)),
                   numberCompletion(tables, here, itemId), numberAnswers, deleteFrom(tables.headers, here),
-                  passOnHeader(tables, here)},
-                 onStored);
+                  passOnHeader(tables, here)});
 }
 
 // The columns that tell to which attempt an answer belongs.
@@ -212,8 +225,12 @@ Result<void> OfflineMobileDataService::deleteCompletion(const QString& itemId)
 
 qint64 OfflineMobileDataService::newestAnswer(const WorkTables& tables, const Attempt& attempt)
 {
+    writeWaiting();
     qint64 newest = 0;
-    read(tables, attempt, [&](const QSqlQuery& row) { newest = row.value(tables.answerKey).toLongLong(); });
+    const Columns rows = inProgress(place(tables, attempt));
+    m_database.run(
+        {QString("SELECT max(%1) FROM %2").arg(tables.answerKey, tables.answers) + matching(rows), rows},
+        [&](const QSqlQuery& row) { newest = row.value(0).toLongLong(); });
     return newest;
 }
 
@@ -261,10 +278,9 @@ Result<void> OfflineMobileDataService::readTestAnswers(const Attempt& test,
 Result<void> OfflineMobileDataService::read(const WorkTables& tables, const Attempt& attempt,
                                             const OfflineDataBase::RowReader& onRow)
 {
-    writeWaiting();
     const Columns rows = inProgress(place(tables, attempt));
-    return m_database.run(
-        {"SELECT * FROM " + tables.answers + matching(rows) + " ORDER BY " + tables.answerKey, rows}, onRow);
+    return query({"SELECT * FROM " + tables.answers + matching(rows) + " ORDER BY " + tables.answerKey, rows},
+                 onRow);
 }
 
 QList<SavedAnswers> OfflineMobileDataService::resumeActivity(const Attempt& activity,
@@ -310,12 +326,11 @@ bool OfflineMobileDataService::areOfCompletedAttempt(const WorkTables& tables, c
 {
     QMap<int, QStringList> completed;
     const Columns here = place(tables, attempt);
-    const auto done =
-        m_database.run({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
-                       [&](const QSqlQuery& row) {
-                           completed[row.value("Attempts").toInt()]
-                               << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
-                       });
+    const auto done = query({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
+                            [&](const QSqlQuery& row) {
+                                completed[row.value("Attempts").toInt()]
+                                    << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
+                            });
     return done && !questions.isEmpty() && std::ranges::any_of(completed, [&](QStringList answered) {
                return std::ranges::all_of(questions,
                                           [&](const QString& key) { return answered.removeOne(key); });
@@ -347,8 +362,7 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         const bool isKnown = known.removeOne(questionKey(activityId, answer));
         lacksAnswers |= !isKnown && !row.value("Synced").toBool();
     });
-    // Answers that still wait to be written must not go with those that the service's would replace.
-    if (!done || !m_waiting.isEmpty())
+    if (!done)
         return served;
     if (lacksAnswers || isOver)
         return stored;

@@ -30,14 +30,14 @@ public:
                                 const TestSize& size);
 
     // The answers in progress become an attempt of their own, which waits to be sent under the item id.
-    using Stored = std::function<void()>; // runs when the attempt is on the disk, now or later
     Result<void> completeActivityData(const Attempt& activity, const Task& task,
-                                      const QString& itemId = newItemId(), const Stored& onStored = {});
+                                      const QString& itemId = newItemId());
     Result<void> completeTestData(const Attempt& test, const Task& task, const TestSize& size,
-                                  const QString& itemId = newItemId(), const Stored& onStored = {});
+                                  const QString& itemId = newItemId());
     // The service has the completed attempt.
     Result<void> deleteCompletion(const QString& itemId);
-    // The newest answer in progress, 0 without one; and that the service has it and those before it.
+    // The newest answer in progress on the disk, 0 without one; and that the service has it and those before
+    // it.
     qint64 newestAnswer(const WorkTables& tables, const Attempt& attempt);
     Result<void> markSent(const WorkTables& tables, qint64 newestAnswer);
     // For a name that several people share: nothing that was kept under it belongs to who comes now.
@@ -62,22 +62,18 @@ public:
 
 private:
     using Columns = QVariantMap;
-    struct Write
-    {
-        QList<OfflineDataBase::Statement> statements;
-        Stored onStored;
-    };
+    using Write = QList<OfflineDataBase::Statement>;
 
     Columns place(const WorkTables& tables, const Attempt& attempt) const;
-    Result<void> write(const QList<OfflineDataBase::Statement>& statements, const Stored& onStored = {});
+    Result<void> write(const Write& statements);
+    Result<void> query(const OfflineDataBase::Statement& statement, const OfflineDataBase::RowReader& onRow);
     Result<void> read(const WorkTables& tables, const Attempt& attempt,
                       const OfflineDataBase::RowReader& onRow);
     QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
                                const QList<SavedAnswers>& served, const Columns& testSize);
     bool areOfCompletedAttempt(const WorkTables& tables, const Attempt& attempt,
                                const QStringList& questions);
-    Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion,
-                          const Stored& onStored);
+    Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion);
 
     OfflineDataBase& m_database;
     QString m_username;

@@ -1,74 +1,94 @@
 #include "storage/Receipts.h"
 
 #include "app/Orvendel/Service.h"
-#include "app/communication/RemoteSingleton.h"
 #include "storage/OfflineMobileDataController.h"
 
 namespace storage {
 
-using app::RemoteSingleton;
-
-static const QStringList METHODS{"CompleteActivity", "CompleteTestCollection"};
-static const QString SUBMIT_ACTIVITY = "SubmitActivityAnswer";
-static const QString SUBMIT_TEST = "SubmitTestCollectionAnswer";
-
-static QString itemIdOf(const QVariantList& arguments)
-{
-    return arguments.isEmpty() ? QString() : arguments.last().toString();
-}
-
-Receipts::Receipts(app::IFramework& framework, OfflineMobileDataController& results)
-    : m_framework(framework)
-    , m_results(results)
-{
-    for (const QString& method : METHODS)
-        m_framework.setUpCommander(RemoteSingleton::CurriculumService, this, method, &Receipts::onResult,
-                                   &Receipts::onFault);
-    for (const QString& method : {SUBMIT_ACTIVITY, SUBMIT_TEST})
-        m_framework.setUpCommander(RemoteSingleton::CurriculumService, this, method, &Receipts::onSubmitted);
-    // A lost connection is told to the whole application only.
-    m_framework.retrieveCommander(RemoteSingleton::GLOBAL_SERVICE_COMMAND, true)
-        ->registerAction(app::FrameworkFaultEvent::SERVICE_ERROR_TYPE, this, &Receipts::onGlobalFault);
-}
-
-Receipts::~Receipts()
-{
-    m_framework.unregisterAllCommands(RemoteSingleton::CurriculumService, this);
-    m_framework.unregisterAllCommands(RemoteSingleton::GLOBAL_SERVICE_COMMAND, this);
-}
-
 // What these answers hold beside the mark of an error is up to the service.
-void Receipts::onSubmitted(const app::FrameworkResultEvent& event)
+static bool isAccepted(const QVariant& result)
 {
-    const auto response = amf::record<app::wire::ServiceResponseBase>(event.result);
-    if (response && response->IsError)
-        return;
-    const qint64 newestAnswer = event.args.isEmpty() ? 0 : event.args.last().toLongLong();
-    if (event.operation == SUBMIT_TEST)
-        m_results.testAnswersAccepted(newestAnswer);
-    else
-        m_results.activityAnswersAccepted(newestAnswer);
+    const auto response = amf::record<app::wire::ServiceResponseBase>(result);
+    return !response || !response->IsError;
 }
 
-void Receipts::onResult(const app::FrameworkResultEvent& event)
+namespace {
+
+class AnswersReceipt : public app::Receipt
 {
-    const auto response = amf::record<app::wire::ServiceResponseBase>(event.result);
-    if (response && !response->IsError)
-        m_results.completionAccepted(itemIdOf(event.args));
-    else
-        m_results.completionFailed(itemIdOf(event.args));
+public:
+    explicit AnswersReceipt(std::function<void()> onAccepted)
+        : m_onAccepted(std::move(onAccepted))
+    {
+    }
+    void answered(const QVariant& result) override
+    {
+        if (isAccepted(result))
+            m_onAccepted();
+    }
+
+private:
+    std::function<void()> m_onAccepted;
+};
+
+// Only in memory: a killed program forgets them, and the attempts are sent.
+QSet<QString> atService;
+
+class CompletionReceipt : public app::Receipt
+{
+public:
+    CompletionReceipt(Results results, QString itemId)
+        : m_results(std::move(results))
+        , m_itemId(std::move(itemId))
+    {
+        atService << m_itemId;
+    }
+    ~CompletionReceipt() override
+    {
+        if (m_isAccepted)
+            return;
+        atService.remove(m_itemId);
+        m_results->completionGivenUp();
+    }
+    Q_DISABLE_COPY_MOVE(CompletionReceipt)
+
+    void answered(const QVariant& result) override
+    {
+        if (!amf::record<app::wire::ServiceResponseBase>(result) || !isAccepted(result))
+            return;
+        m_isAccepted = true;
+        m_results->completionAccepted(m_itemId);
+    }
+
+private:
+    const Results m_results;
+    const QString m_itemId;
+    bool m_isAccepted = false;
+};
+
+} // namespace
+
+std::shared_ptr<app::Receipt> receiptOfActivityAnswers(const Results& results, const Attempt& activity)
+{
+    return std::make_shared<AnswersReceipt>([results, newest = results->newestActivityAnswer(activity)] {
+        results->activityAnswersAccepted(newest);
+    });
 }
 
-void Receipts::onFault(const app::FrameworkFaultEvent& fault)
+std::shared_ptr<app::Receipt> receiptOfTestAnswers(const Results& results, const Attempt& test)
 {
-    m_results.completionFailed(itemIdOf(fault.args));
+    return std::make_shared<AnswersReceipt>(
+        [results, newest = results->newestTestAnswer(test)] { results->testAnswersAccepted(newest); });
 }
 
-void Receipts::onGlobalFault(const QVariantList& arguments)
+std::shared_ptr<app::Receipt> receiptOfCompletion(const Results& results, const QString& itemId)
 {
-    const auto fault = arguments.value(0).value<app::FrameworkFaultEvent>();
-    if (METHODS.contains(fault.operation))
-        onFault(fault);
+    return std::make_shared<CompletionReceipt>(results, itemId);
+}
+
+const QSet<QString>& completionsAtService()
+{
+    return atService;
 }
 
 } // namespace storage

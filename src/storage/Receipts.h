@@ -1,29 +1,28 @@
 #pragma once
 
 #include "app/communication/FrameworkEvents.h"
-#include "app/communication/IFramework.h"
+#include "storage/Attempt.h"
+
+#include <QSet>
 
 namespace storage {
 
 class OfflineMobileDataController;
 
-// Hears what the curriculum service answers to the answers that the player submits and to the attempts that
-// it completes online, and tells the results store. The last argument of a request says what it was about.
-class Receipts
-{
-public:
-    Receipts(app::IFramework& framework, OfflineMobileDataController& results);
-    ~Receipts();
-    Q_DISABLE_COPY_MOVE(Receipts)
+// The receipts of what the player sends to the curriculum service. They tell the results store what the
+// service has, and keep the store open until they know.
+using Results = std::shared_ptr<OfflineMobileDataController>;
 
-private:
-    void onSubmitted(const app::FrameworkResultEvent& event);
-    void onResult(const app::FrameworkResultEvent& event);
-    void onFault(const app::FrameworkFaultEvent& fault);
-    void onGlobalFault(const QVariantList& arguments);
+// For the answers in progress that the store holds now.
+std::shared_ptr<app::Receipt> receiptOfActivityAnswers(const Results& results, const Attempt& activity);
+std::shared_ptr<app::Receipt> receiptOfTestAnswers(const Results& results, const Attempt& test);
 
-    app::IFramework& m_framework;
-    OfflineMobileDataController& m_results;
-};
+// For a completed attempt, which is under way as long as this lives. When it was given up,
+// SynchronizeActions::COMPLETION_GIVEN_UP says so.
+std::shared_ptr<app::Receipt> receiptOfCompletion(const Results& results, const QString& itemId);
+
+// The completed attempts that are under way or that the service has, of whatever session: no synchronisation
+// may send these.
+const QSet<QString>& completionsAtService();
 
 } // namespace storage

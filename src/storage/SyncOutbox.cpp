@@ -71,6 +71,8 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
         for (const bool isCompleted : {true, false}) {
             if (size <= 0)
                 return batch;
+            if (!isCompleted && completed == Completed::NewAlone)
+                continue;
             // Completed attempts never change, so one read serves many batches.
             QStringList inProgress;
             QStringList& waiting = isCompleted ? m_waiting[tables] : inProgress;

@@ -19,8 +19,9 @@ public:
         QVariantList tests;
         bool isEmpty() const { return activities.isEmpty() && tests.isEmpty(); }
     };
-    // Completed attempts wait to be sent for the first time, or again because the service asked for it.
-    enum class Completed { New, ToRetry };
+    // Completed attempts wait to be sent for the first time, or again because the service asked for it. New
+    // ones go alone while the student is giving answers, which the player sends.
+    enum class Completed { New, ToRetry, NewAlone };
 
     explicit SyncOutbox(OfflineDataBase& database);
     // The last chance to clear what was accepted: the next session would send it again.

@@ -14,6 +14,9 @@ inline constexpr app::ActionType<void(std::shared_ptr<app::wire::ShopCredit> cre
 inline constexpr app::ActionType<void(app::FrameworkFaultEvent fault)> SYNC_SERVICE_ERROR_ACTION{
     "SYNC_SERVICE_ERROR_ACTION"};
 
+// What the player completed online did not arrive, as far as is known.
+inline constexpr app::ActionType<void()> COMPLETION_GIVEN_UP{"COMPLETION_GIVEN_UP"};
+
 // Messages to the student.
 inline constexpr app::ActionType<void()> SYNC_DATA_NO_RESPONSE_FAILURE_MSG{
     "SYNC_DATA_NO_RESPONSE_FAILURE_MSG"};

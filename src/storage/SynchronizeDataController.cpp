@@ -2,10 +2,12 @@
 
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/communication/RemoteSingleton.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/SSOEnum.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
+#include "storage/Receipts.h"
 #include "storage/SynchronizeActions.h"
 
 namespace storage {
@@ -48,11 +50,17 @@ SynchronizeDataController::SynchronizeDataController(const Surroundings& surroun
                          clear(batch, response);
                          readNextBatch();
                      },
-                 .failed = [this] { complete(); },
+                 .failed =
+                     [this] {
+                         complete();
+                         if (m_completed == SyncOutbox::Completed::NewAlone)
+                             m_givenUp.start(m_givenUpPause *= 2);
+                     },
                  .acceptedLate = [this](const SyncOutbox::Batch& batch,
                                         const Response& response) { clear(batch, response); }})
     , m_reading(surroundings.clock, [this] { sendNextBatch(); })
     , m_retry(surroundings.clock, [this] { startRetry(); })
+    , m_givenUp(surroundings.clock, [this] { sendGivenUp(); })
 {
     setCommander(&commander);
     m_service.setCommander(&commander);
@@ -62,6 +70,7 @@ void SynchronizeDataController::registerLocalCommanderActions(app::Commander& co
 {
     using Self = SynchronizeDataController;
     commander.registerAction(SynchronizeActions::START_SYNC_OFFLINE_DATA, this, &Self::start);
+    commander.registerAction(SynchronizeActions::COMPLETION_GIVEN_UP, this, &Self::completionGivenUp);
     commander.registerAction(app::SharedActions::SWITCH_TO_OFFLINE, this, &Self::setWorkingMode);
     commander.registerAction(app::SharedActions::GET_CONNECTION_STATUS, this, &Self::setConnection);
 }
@@ -76,7 +85,6 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
             std::make_shared<Store>(m_surroundings.storageFolder + config->rootPath + config->databaseName,
                                     *commander(), config->username);
         m_outbox = std::make_unique<SyncOutbox>(m_store->database);
-        m_receipts = std::make_unique<Receipts>(m_surroundings.framework, m_store->results);
         if (const auto opened = m_store->database.openConnection(); !opened) {
             app::error("The results store cannot be opened: " + opened.error().message);
             runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "OFFLINE_DATABASE_OPEN_ERROR");
@@ -106,6 +114,9 @@ void SynchronizeDataController::start()
 {
     runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::USER_LOGIN_PERIOD, true,
                  QVariantMap{{"isOffline", false}, {"isReActivate", false}});
+    // One that nobody waits for may be stuck: this one sends its items too.
+    if (m_completed == SyncOutbox::Completed::NewAlone)
+        m_phase = Phase::Idle;
     // A run still under way ends for those who wait for it, and goes on as the new one.
     if (m_phase != Phase::Idle)
         announceEnd();
@@ -123,6 +134,21 @@ void SynchronizeDataController::startRetry()
         return m_retry.start(SHORTEST_RETRY);
     m_pause = Pause::None;
     startRun(SyncOutbox::Completed::ToRetry);
+}
+
+void SynchronizeDataController::completionGivenUp()
+{
+    m_givenUpPause = SHORTEST_RETRY;
+    m_givenUp.start(0);
+}
+
+void SynchronizeDataController::sendGivenUp()
+{
+    const bool isOnline = !m_isOffline && m_surroundings.isNetworkAvailable() &&
+                          !app::RemoteSingleton::instance().userToken().isEmpty();
+    if (m_phase != Phase::Idle || !isOnline)
+        return m_givenUp.start(m_givenUpPause);
+    startRun(SyncOutbox::Completed::NewAlone);
 }
 
 void SynchronizeDataController::startRun(SyncOutbox::Completed completed)
@@ -151,7 +177,7 @@ void SynchronizeDataController::sendNextBatch()
     OfflineMobileDataService& store = m_store->results.mobileService();
     store.writeWaiting(); // what still cannot be stored is left for the next run
     const auto batch =
-        m_outbox->nextBatch(store.username(), batchSize(), m_completed, m_store->results.sentOnline());
+        m_outbox->nextBatch(store.username(), batchSize(), m_completed, completionsAtService());
     if (!batch) {
         app::error("The stored results cannot be read: " + batch.error().message);
         return complete();
@@ -169,14 +195,15 @@ void SynchronizeDataController::sendNextBatch()
         m_pause = Pause::Now;
     m_phase = Phase::Sending;
     using Wait = SynchronizeDataService::Wait;
-    const bool isLaterRun = m_completed == SyncOutbox::Completed::ToRetry;
-    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch, isLaterRun ? Wait::None : Wait::Shown);
+    const bool isAwaited = m_completed == SyncOutbox::Completed::New;
+    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch, isAwaited ? Wait::Shown : Wait::None);
 }
 
 void SynchronizeDataController::complete()
 {
     m_phase = Phase::Idle;
-    announceEnd();
+    if (m_completed != SyncOutbox::Completed::NewAlone || m_credit)
+        announceEnd();
 }
 
 void SynchronizeDataController::announceEnd()
@@ -256,10 +283,10 @@ void SynchronizeDataController::resetRetryItems()
 void SynchronizeDataController::cleanUp()
 {
     m_retry.stop();
+    m_givenUp.stop();
     m_reading.stop();
     m_phase = Phase::Idle;
     m_service.cleanUp();
-    m_receipts.reset();
     m_outbox.reset();
     m_store.reset();
     ComponentBaseClass::cleanUp();

@@ -2,7 +2,6 @@
 
 #include "platform/values/Clock.h"
 #include "storage/OfflineMobileDataController.h"
-#include "storage/Receipts.h"
 #include "storage/SynchronizeDataService.h"
 
 namespace storage {
@@ -12,6 +11,9 @@ namespace storage {
 // A run reads a batch, sends it, clears it once it was accepted, and goes on until nothing is left or a batch
 // fails. Each START_SYNC_OFFLINE_DATA ends in exactly one SYNC_DATA_COMPLETE_ACTION, since the application
 // waits for it. When the service wants some items again later, a timer starts another run for those.
+//
+// Attempts completed online whose request was lost are sent in runs of their own, behind the student's back.
+// Their items have an id by which the service knows them: however often they are sent, they count once.
 class SynchronizeDataController : public app::ComponentBaseClass
 {
 public:
@@ -46,6 +48,8 @@ private:
 
     void start();
     void startRetry();
+    void completionGivenUp();
+    void sendGivenUp();
     void startRun(SyncOutbox::Completed completed);
     void readNextBatch();
     void sendNextBatch();
@@ -66,7 +70,6 @@ private:
     SynchronizeDataService m_service;
     struct Store;
     std::shared_ptr<Store> m_store;
-    std::unique_ptr<Receipts> m_receipts;
     std::unique_ptr<SyncOutbox> m_outbox;
 
     Phase m_phase = Phase::Idle;
@@ -75,6 +78,8 @@ private:
     bool m_isOffline = false;
     values::Timer m_reading;
     values::Timer m_retry;
+    values::Timer m_givenUp;
+    qint64 m_givenUpPause = 0;
     std::shared_ptr<app::wire::ShopCredit> m_credit;
     int m_certificateType = 0;
 };

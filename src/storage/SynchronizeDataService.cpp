@@ -75,15 +75,17 @@ void SynchronizeDataService::onSynchronizeOfflineMobileActivitiesResultHandler(
         return fail(event.args);
     const SyncOutbox::Batch batch{amf::toList(request->member("Activities")),
                                   amf::toList(request->member("Tests"))};
-    const bool isAwaited = request == m_awaited;
-    if (isAwaited)
+    const bool wasAwaited = isAwaited(event.args);
+    if (wasAwaited)
         m_awaited.reset();
-    (isAwaited ? m_listener.accepted : m_listener.acceptedLate)(batch, *response);
+    (wasAwaited ? m_listener.accepted : m_listener.acceptedLate)(batch, *response);
 }
 
 void SynchronizeDataService::onSynchronizeOfflineMobileActivitiesFaultHandler(
     const app::FrameworkFaultEvent& fault)
 {
+    if (!isAwaited(fault.args))
+        return;
     if (fault.errorCode == app::ErrorCode::SYNC_SERVICE_NO_RESPONSE)
         runCommander(SynchronizeActions::SYNC_DATA_NO_RESPONSE_FAILURE_MSG);
     if (fault.errorCode == app::ErrorCode::SYNC_SERVICE_HTTP_STATUS_ERROR)
@@ -98,9 +100,14 @@ void SynchronizeDataService::onGlobalFault(const QVariantList& arguments)
         fail(fault.args);
 }
 
+bool SynchronizeDataService::isAwaited(const QVariantList& arguments) const
+{
+    return m_awaited && amf::record<Request>(arguments.value(0)) == m_awaited;
+}
+
 void SynchronizeDataService::fail(const QVariantList& arguments)
 {
-    if (!m_awaited || amf::record<Request>(arguments.value(0)) != m_awaited)
+    if (!isAwaited(arguments))
         return;
     m_awaited.reset();
     m_listener.failed();

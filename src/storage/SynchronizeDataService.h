@@ -42,6 +42,7 @@ private:
     void onSynchronizeOfflineMobileActivitiesResultHandler(const app::FrameworkResultEvent& event);
     void onSynchronizeOfflineMobileActivitiesFaultHandler(const app::FrameworkFaultEvent& fault);
     void onGlobalFault(const QVariantList& arguments);
+    bool isAwaited(const QVariantList& arguments) const;
     void fail(const QVariantList& arguments);
     Result<void> connectSources(const app::SyncServiceConfigs& config);
 

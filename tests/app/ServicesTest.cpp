@@ -36,7 +36,7 @@ private slots:
 private:
     void connectStudent();
     QString signIn(const QString& name, const QString& password);
-    void send(const QString& method);
+    void send(const QString& method, const std::shared_ptr<Receipt>& receipt = {});
     void waitForAnswer()
     {
         QVERIFY(QTest::qWaitFor([this] { return !m_heard.isEmpty(); }, 10'000));
@@ -114,7 +114,7 @@ QString ServicesTest::signIn(const QString& name, const QString& password)
     return response ? response->AuthToken : QString();
 }
 
-void ServicesTest::send(const QString& method)
+void ServicesTest::send(const QString& method, const std::shared_ptr<Receipt>& receipt)
 {
     std::shared_ptr<wire::ServiceRequestBase> request;
     if (method == Sync)
@@ -125,7 +125,8 @@ void ServicesTest::send(const QString& method)
     m_framework->sendRequest(
         {.alias = method == Sync ? RemoteSingleton::CurriculumService : RemoteSingleton::UserProfileService,
          .method = method,
-         .arguments = {amf::toValue(request)}});
+         .arguments = {amf::toValue(request)},
+         .receipt = receipt});
 }
 
 void ServicesTest::outcomesReachThoseConcerned_data()
@@ -214,15 +215,24 @@ void ServicesTest::missingFileLeavesNothing()
     QVERIFY(!m_framework->checkFile("Course/", "missing.dat"));
 }
 
+namespace {
+struct NotedReceipt : Receipt
+{
+    void answered(const QVariant&) override { isAnswered = true; }
+    bool isAnswered = false;
+};
+} // namespace
+
 void ServicesTest::secondStudentNeverSeesTheFirstOnesAnswer()
 {
     m_service.expectTrouble("GetMobileInitialisationData", Trouble::Delay);
-    send("GetMobileInitialisationData");
+    const auto receipt = std::make_shared<NotedReceipt>();
+    send("GetMobileInitialisationData", receipt);
     m_framework->cleanAll(); // mia signs out while her answer is under way
     connectStudent();
     RemoteSingleton::instance().setUserToken(signIn("tom", "river4"));
     m_heard.clear();
-    QTest::qWait(2'500);
+    QTRY_VERIFY_WITH_TIMEOUT(receipt->isAnswered, 10'000);
     QCOMPARE(m_heard, QStringList());
 
     send("GetMobileInitialisationData");

@@ -67,7 +67,8 @@ private slots:
     void reloginSendsWhatWasTyped();
     void lostCallsAreSentAgain_data();
     void lostCallsAreSentAgain();
-    void lostAnswersAreSentAgainWhileTheStudentWorksOn();
+    void lostCallsAreSentAgainWhileTheStudentWorksOn();
+    void lostCompletionsAreLeftToTheSynchronisation();
     void sessionComesBackWithAnotherToken();
     void signInFailsAfterALostAnswer();
     void lostAnswersThatCameWithLaterOnes_data();
@@ -523,12 +524,20 @@ void MessagesTest::lostCallsAreSentAgain()
 }
 
 // Also when the student has gone offline and online since, which ended the session of the call.
-void MessagesTest::lostAnswersAreSentAgainWhileTheStudentWorksOn()
+void MessagesTest::lostCallsAreSentAgainWhileTheStudentWorksOn()
 {
     RemoteSingleton::instance().setUserToken("present");
-    lose("CompleteActivity", "old", false, true, RemoteSingleton::CurriculumService);
+    lose("GetActivityInfo", "old", false, true, RemoteSingleton::CurriculumService);
     QCOMPARE(m_service->request<wire::RefreshDataRequest>()->UserAuthToken, "present");
     QVERIFY(!m_service->calls.last().showBusy);
+}
+
+// Which sends them under an id, so that the school counts them once more at most.
+void MessagesTest::lostCompletionsAreLeftToTheSynchronisation()
+{
+    lose("CompleteActivity", "token", false, false);
+    QVERIFY(m_service->calls.isEmpty());
+    QVERIFY(!m_messages->isOpen());
 }
 
 void MessagesTest::sessionComesBackWithAnotherToken()

@@ -2,6 +2,7 @@
 
 #include "app/Orvendel/Records.h"
 #include "app/Orvendel/Synchronization.h"
+#include "storage/Receipts.h"
 #include "storage/SyncOutbox.h"
 
 using namespace app::wire;
@@ -270,7 +271,9 @@ private slots:
         QCOMPARE(batch->activities.size(), 1);
         const auto item = amf::record<CompletedActivity>(batch->activities[0]);
         QCOMPARE(item->ActivityAnswerList.size(), 10);
-        QCOMPARE(item->SyncItemID, attempt.remote.calls.last().arguments.last().toString());
+        QVERIFY(storage::completionsAtService().contains(item->SyncItemID));
+        attempt.remote.calls.clear();
+        QVERIFY(!storage::completionsAtService().contains(item->SyncItemID));
     }
 
     // The service has all answers but not the completion, which waits on the device: those answers are not
@@ -310,8 +313,8 @@ private slots:
         for (const auto& answer : attempt.logic.activityObjects().first(isTest ? 10 : 9))
             saved << QVariantMap{{"ID", answer.questionId}, {"Answer", "5"}, {"IsCorrect", "True"}};
         if (isDelivered)
-            attempt.store.completionAccepted(
-                attempt.remote.calls[attempt.remote.calls.size() - 2].arguments.last().toString());
+            attempt.remote.calls[attempt.remote.calls.size() - 2].receipt->answered(
+                amf::toValue(std::make_shared<ServiceResponseBase>()));
         open(saved);
         QCOMPARE(attempt.model.questionCount, 1);
         QCOMPARE(attempt.told.filter("ResultEvent").size(), 1);

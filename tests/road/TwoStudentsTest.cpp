@@ -223,12 +223,13 @@ private slots:
         } catch (const std::exception& exception) {
             QFAIL(exception.what());
         }
+        QVERIFY2(road.school.areTroublesOver(), "The call that was to go wrong was never made.");
         QStringList attempts;
         road.school.visit([&](service::School& school) { attempts = school.attempts(); });
         attempts.sort();
         // A completion has no id: where its answer alone was lost, the school counts it again.
         const bool isAnswerLost = Trouble(trouble) == Trouble::CutOff || Trouble(trouble) == Trouble::Hang;
-        if (call.startsWith("Complete") && isAnswerLost)
+        if (call.startsWith("Complete") && isAnswerLost && attempts.size() == 3)
             attempts.removeDuplicates();
         const QString place = QString(": %1 of class 201, course 31: ").arg(isTest ? 3112 : 1001);
         QCOMPARE(attempts.join('\n'), "mia" + place + miasMarks + "\ntom" + place + tomsMarks);

@@ -124,8 +124,8 @@ private slots:
             bus(road).run(app::SharedActions::LOG_OFF);
             signIn(road);
             QCOMPARE(road.school.calls().count("SynchronizeOfflineMobileActivities"), signIns);
-            const QString told = "Some of the results you made offline could not be sent. They are safe "
-                                 "here, and we will try again.";
+            const QString told = "Some of your results could not be sent. They are safe here, and we "
+                                 "will try again.";
             QCOMPARE(road.isInSight(told), signIns == 1);
             if (signIns == 1)
                 road.press("Close");

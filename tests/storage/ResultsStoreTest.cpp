@@ -145,23 +145,19 @@ private slots:
         QVERIFY(store.database.run({"CREATE TRIGGER refuse BEFORE DELETE ON SubmitActivityAnswer "
                                     "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
                                     {}}));
-        bool isStored = false;
-        const auto completed = store.service.completeActivityData(
-            {COURSE, ACTIVITY, 1}, {}, OfflineMobileDataService::newItemId(), [&] { isStored = true; });
+        const auto completed = store.service.completeActivityData({COURSE, ACTIVITY, 1}, {});
         QVERIFY(!completed);
         QVERIFY(completed.error().message.contains("disk full"));
         QVERIFY(!store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {1, "next attempt", true, "Q", 1}));
         QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"0"});
         QCOMPARE(store.rows("SELECT * FROM CompleteActivity"), QStringList{});
-        QVERIFY(!isStored);
         QVERIFY(store.database.run({"DROP TRIGGER refuse", {}}));
         QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {2, "another", true, "Q", 2}));
-        QVERIFY(isStored);
         QCOMPARE(store.rows("SELECT Answer, Attempts FROM ActivityAnswerList"),
                  (QStringList{"a 1", "next attempt 0", "another 0"}));
     }
 
-    void openingOnlineKeepsWhatCannotBeWrittenYet()
+    void attemptGoesOnWithWhatCannotBeWrittenYet()
     {
         Store store(file());
         store.play(1, "stored");
@@ -170,8 +166,13 @@ private slots:
                                     {}}));
         const Attempt activity{COURSE, ACTIVITY, 1};
         QVERIFY(!store.service.activityAnswerData(activity, {1, "waiting", true, "Q2", 2}));
+        QStringList answers;
+        const auto read = [&](const QSqlQuery& row) { answers << row.value("Answer").toString(); };
+        QVERIFY(store.service.readActivityAnswers(activity, read));
+        QCOMPARE(answers, QStringList({"stored", "waiting"}));
         const QVariant served = QVariantMap{{"ID", "Q"}, {"Answer", "stored"}, {"IsCorrect", "True"}};
-        store.service.resumeActivity(activity, {{ACTIVITY, {served}}});
+        const auto goOnWith = store.service.resumeActivity(activity, {{ACTIVITY, {served}}});
+        QCOMPARE(goOnWith.first().answers.size(), 2);
         QVERIFY(store.database.run({"DROP TRIGGER full", {}}));
         QVERIFY(store.service.writeWaiting());
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList({"stored", "waiting"}));

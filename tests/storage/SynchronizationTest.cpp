@@ -6,6 +6,7 @@
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/OfflineFileManager.h"
+#include "storage/Receipts.h"
 #include "storage/SynchronizeActions.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
@@ -120,8 +121,9 @@ private slots:
         m_folder = std::make_unique<QTemporaryDir>();
         m_network = std::make_unique<ScriptedNetwork>();
         m_curriculum = std::make_unique<Curriculum>(*m_network);
-        m_remote = std::make_unique<app::RemoteService>(*m_network, m_clock, storageFolder());
+        m_remote.reset();
         m_bus = std::make_unique<app::Commander>();
+        m_remote = std::make_unique<app::RemoteService>(*m_network, m_clock, storageFolder());
         m_heard.clear();
         hearApplication();
         signIn();
@@ -185,7 +187,7 @@ private slots:
     {
         auto results = m_controller->results();
         m_controller->cleanUp();
-        QVERIFY(complete(1, WorkingMode::Offline, results.get()).stored);
+        QVERIFY(complete(1, results.get()).stored);
         results.reset();
         signIn();
         start();
@@ -325,8 +327,7 @@ private slots:
         QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
     }
 
-    // Whatever happens to an attempt completed online, the service hears of it once, and at the latest with
-    // the next synchronisation.
+    // An attempt completed online is sent once more when its call was given up, and only then.
     void onlineCompletionIsSentAgainOnlyWhenItFailed_data()
     {
         QTest::addColumn<QString>("outcome");
@@ -335,7 +336,6 @@ private slots:
         QTest::newRow("refused") << "error" << true;
         QTest::newRow("withheld answer") << "withheld" << true;
         QTest::newRow("connection lost") << "lost" << true;
-        QTest::newRow("session taken") << "taken" << true;
         QTest::newRow("still under way") << "" << false;
         QTest::newRow("program killed") << "killed" << true;
     }
@@ -343,17 +343,10 @@ private slots:
     void onlineCompletionIsSentAgainOnlyWhenItFailed()
     {
         QFETCH(QString, outcome);
-        m_remote->addSource(m_config->serviceSetting().first());
-        const auto completion = complete(1, WorkingMode::Online);
-        QVERIFY(completion.stored);
-        QCOMPARE(completions(), QStringList{completion.itemId});
-        m_remote->sendRequest(
-            {.alias = RemoteSingleton::CurriculumService,
-             .method = "CompleteActivity",
-             .arguments = {amf::toValue(std::make_shared<app::wire::CompleteActivityRequest>()),
-                           completion.itemId}});
+        completeOnline();
         if (outcome == "killed") {
             m_controller.reset();
+            m_remote = std::make_unique<app::RemoteService>(*m_network, m_clock, storageFolder());
             signIn();
         } else if (!outcome.isEmpty()) {
             m_curriculum->replies = QStringList{outcome};
@@ -363,6 +356,63 @@ private slots:
         m_clock.advance(0);
         QTEST(m_curriculum->requestCount() == 2, "isSentAgain");
         QCOMPARE(completions().isEmpty(), outcome == "ok");
+    }
+
+    // Nobody hears of it but the store; the next session leaves the attempt alone meanwhile.
+    void completionIsConfirmedAfterTheSignOut_data()
+    {
+        QTest::addColumn<QString>("outcome");
+        QTest::newRow("accepted") << "ok";
+        QTest::newRow("lost") << "lost";
+    }
+    void completionIsConfirmedAfterTheSignOut()
+    {
+        QFETCH(QString, outcome);
+        completeOnline();
+        m_controller->cleanUp();
+        m_remote->cleanAll();
+        signIn();
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(0);
+        QCOMPARE(m_curriculum->requestCount(), 1);
+        QCOMPARE(completions().size(), 1);
+        m_curriculum->replies = QStringList{outcome};
+        settle(0);
+        QCOMPARE(m_curriculum->requestCount(), outcome == "ok" ? 1 : 2);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    // Behind the student's back: nothing ends for the application, and what they are answering now is left
+    // to the player.
+    void lostCompletionIsRepeatedByItself()
+    {
+        completeOnline();
+        m_controller->results()->submitActivity({7, 2, 1}, 2);
+        m_controller->results()->activityAnswer({7, 2, 1}, {1, "a", true, "Q1", 1});
+        m_curriculum->replies = QStringList{"lost", "lost", "500"};
+        settle(0);
+        QCOMPARE(m_heard, QStringList{"SYNC_DATA_NO_RESPONSE_FAILURE_MSG"});
+        settle(2 * MINUTE);
+        QCOMPARE(m_heard.size(), 2);
+        settle(4 * MINUTE);
+        QCOMPARE(m_heard.size(), 2);
+        QCOMPARE(m_curriculum->requestCount(), 4);
+        QCOMPARE(m_curriculum->accepted.size(), 1);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    void signInDoesNotWaitForARepetitionThatHangs()
+    {
+        completeOnline();
+        m_curriculum->replies = QStringList{"lost"};
+        m_curriculum->answer();
+        m_clock.advance(0);
+        m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
+        m_clock.advance(0);
+        QCOMPARE(m_curriculum->requestCount(), 3);
+        settle(0);
+        QCOMPARE(m_heard, QStringList{"end: none, 0"});
+        QCOMPARE(completions(), QStringList());
     }
 
     void storeThatCannotBeOpenedIsReportedOnce()
@@ -427,14 +477,26 @@ private:
         m_config->devicePref->setPreference(DevicePreferenceKeyEnum::BATCH_SIZE, size);
     }
 
-    OfflineMobileDataController::Completion complete(int activity, WorkingMode mode = WorkingMode::Offline,
+    OfflineMobileDataController::Completion complete(int activity,
                                                      OfflineMobileDataController* given = nullptr)
     {
         auto& results = given ? *given : *m_controller->results();
         results.submitActivity({7, activity, 1}, 2);
         results.activityAnswer({7, activity, 1}, {1, "a", true, "Q1", 1});
         results.activityAnswer({7, activity, 1}, {2, "b", true, "Q2", 2});
-        return results.completeActivity({7, activity, 1}, {}, 100, mode);
+        return results.completeActivity({7, activity, 1}, {}, 100);
+    }
+
+    // The call waits for its answer.
+    void completeOnline()
+    {
+        RemoteSingleton::instance().setUserToken("token");
+        m_remote->addSource(m_config->serviceSetting().first());
+        m_remote->sendRequest(
+            {.alias = RemoteSingleton::CurriculumService,
+             .method = "CompleteActivity",
+             .arguments = {amf::toValue(std::make_shared<app::wire::CompleteActivityRequest>())},
+             .receipt = receiptOfCompletion(m_controller->results(), complete(1).itemId)});
     }
 
     void start()
@@ -481,8 +543,8 @@ private:
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<ScriptedNetwork> m_network;
     std::unique_ptr<Curriculum> m_curriculum;
-    std::unique_ptr<app::RemoteService> m_remote;
     std::unique_ptr<app::Commander> m_bus;
+    std::unique_ptr<app::RemoteService> m_remote; // whose receipts use the bus
     std::unique_ptr<OfflineFileManager> m_files;
     std::shared_ptr<app::SyncServiceConfigs> m_config;
     std::unique_ptr<SynchronizeDataController> m_controller;

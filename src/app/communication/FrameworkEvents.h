@@ -1,8 +1,19 @@
 #pragma once
 
 #include <QVariant>
+#include <memory>
 
 namespace app {
+
+// Goes with a request whose answer counts also when nobody waits for it any more. Whoever may send the
+// request again holds its receipt, so the end of an object that was not answered means that the request was
+// given up.
+class Receipt
+{
+public:
+    virtual ~Receipt() = default;
+    virtual void answered(const QVariant& result) = 0;
+};
 
 // What a result handler receives.
 struct FrameworkResultEvent
@@ -28,6 +39,7 @@ struct FrameworkFaultEvent
     QVariantList args;
     QString alias;
     int errorCode = 0; // a value of ErrorCode
+    std::shared_ptr<Receipt> receipt = {};
 };
 
 // The text of a failed speech request, for the testers of a QA build.

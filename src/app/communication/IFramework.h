@@ -23,6 +23,7 @@ struct ServiceRequest
     bool resendOnFail = true; // after a lost connection, once there is one again
     QString busyMessage = {};
     std::function<void()> addProgressBar = {}; // run when a file begins to be downloaded
+    std::shared_ptr<Receipt> receipt = {};     // of a call to a service; hears its answer after a logout too
 };
 
 // A file to download, into a folder of its own or that of its batch.

@@ -107,18 +107,23 @@ void RemoteService::cleanAll()
         commander->clearAll();
 }
 
-// Sends on the network. The answer is dropped when the session has ended meanwhile, but the request still
-// goes out whole: it may carry a student's answers.
+// The end of the session leaves the request alone: it may carry a student's answers.
 void RemoteService::send(const net::Request& request, const net::Network::Handler& handler)
 {
     const quint64 id = ++m_lastTransfer;
-    m_transfers[id] =
-        m_network.send(request, [this, id, handler, generation = m_generation](const auto& outcome) {
-            const auto transfer = std::exchange(m_transfers[id], {}); // alive until this function has ended
-            m_transfers.erase(id);
-            if (generation == m_generation)
-                values::fromEventLoop([&] { handler(outcome); });
-        });
+    m_transfers[id] = m_network.send(request, [this, id, handler](const auto& outcome) {
+        const auto transfer = std::exchange(m_transfers[id], {}); // alive until this function has ended
+        m_transfers.erase(id);
+        values::fromEventLoop([&] { handler(outcome); });
+    });
+}
+
+net::Network::Handler RemoteService::ofThisSession(const net::Network::Handler& handler) const
+{
+    return [this, handler, generation = m_generation](const net::Outcome& outcome) {
+        if (generation == m_generation)
+            handler(outcome);
+    };
 }
 
 void RemoteService::deliver(const QString& key, const QString& action, const QVariantList& arguments)

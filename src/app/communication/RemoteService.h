@@ -42,7 +42,7 @@ public:
     Commander& globalCommander();
     void showBusyIndicator(bool show, const QString& message = {});
 
-    // At logout: cancels downloads and drops all handlers. Answers still under way reach nobody.
+    // At logout: cancels downloads and drops all handlers. Answers still under way reach their receipts only.
     void cleanAll();
 
 private:
@@ -57,6 +57,8 @@ private:
     void follow(FileManager& manager, const BatchRequest& request);
 
     void send(const net::Request& request, const net::Network::Handler& handler);
+    // Hears nothing once the session has ended.
+    net::Network::Handler ofThisSession(const net::Network::Handler& handler) const;
     void deliver(const QString& key, const QString& action, const QVariantList& arguments);
     void deliverResult(const QString& key, const FrameworkResultEvent& event);
     void deliverFault(const QString& key, FrameworkFaultEvent fault, int errorCode);

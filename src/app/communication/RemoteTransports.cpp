@@ -23,7 +23,8 @@ static FrameworkFaultEvent faultOf(const ServiceRequest& request, const QString&
             .operation = request.method,
             .url = url,
             .args = request.arguments,
-            .alias = request.alias};
+            .alias = request.alias,
+            .receipt = request.receipt};
 }
 
 static FrameworkResultEvent resultOf(const ServiceRequest& request, const QVariant& result,
@@ -54,9 +55,14 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
     const QByteArray packet =
         amf::writeCall(source.source + '.' + request.method,
                        request.arguments.first(qMin<qsizetype>(1, request.arguments.size())));
-    send(net::postAmf(QUrl(source.endPoint), packet), [this, request, source](const net::Outcome& outcome) {
-        finishCall(request, source, RemoteAnswer::of(request.method, outcome));
-    });
+    const auto finish = [=, this, generation = m_generation](const net::Outcome& outcome) {
+        const RemoteAnswer answer = RemoteAnswer::of(request.method, outcome);
+        if (request.receipt && answer.kind == RemoteAnswer::Kind::Result)
+            request.receipt->answered(answer.result);
+        if (generation == m_generation)
+            finishCall(request, source, answer);
+    };
+    send(net::postAmf(QUrl(source.endPoint), packet), finish);
 }
 
 // A synchronisation that fails keeps nobody out, however it failed: there is a next one.
@@ -106,14 +112,14 @@ void RemoteService::postJson(const ServiceRequest& request, const ServiceEntityC
         amf::isNone(content)
             ? QByteArray()
             : QJsonDocument(QJsonObject{{"request", jsonOf(content)}}).toJson(QJsonDocument::Compact);
-    send(net::postJson(QUrl(source.endPoint + '/' + request.method), body), [this, request, source](
-                                                                                const net::Outcome& outcome) {
+    const auto finish = [this, request, source](const net::Outcome& outcome) {
         if (!outcome)
             return deliverFault(request.alias, faultOf(request, source.endPoint), ErrorCode::RECOVERABLE);
         const QJsonValue result = QJsonDocument::fromJson(outcome->body).object().value("d");
         deliver(request.alias, request.method + "Action",
                 {result.toVariant(), QVariant(request.arguments), request.method, request.alias});
-    });
+    };
+    send(net::postJson(QUrl(source.endPoint + '/' + request.method), body), ofThisSession(finish));
 }
 
 static bool isWellFormed(const QByteArray& xml)
@@ -126,7 +132,7 @@ static bool isWellFormed(const QByteArray& xml)
 
 void RemoteService::getHttp(const ServiceRequest& request, const ServiceEntityCollection& source)
 {
-    send(net::get(QUrl(source.httpURL)), [this, request, source](const net::Outcome& outcome) {
+    const auto finish = [this, request, source](const net::Outcome& outcome) {
         const QVariantList arguments{QVariant(request.arguments), source.httpURL};
         const bool isXml = source.httpResultFormat == u"e4x";
         if (outcome && (!isXml || isWellFormed(outcome->body)))
@@ -140,7 +146,8 @@ void RemoteService::getHttp(const ServiceRequest& request, const ServiceEntityCo
             QVariantMap{{"faultCode", outcome ? 0 : outcome.error().status},
                         {"faultString", outcome ? "The answer is not XML." : outcome.error().message}};
         deliverFault(request.alias, fault, ErrorCode::RECOVERABLE);
-    });
+    };
+    send(net::get(QUrl(source.httpURL)), ofThisSession(finish));
 }
 
 void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCollection& source)

@@ -35,8 +35,8 @@ void CFrameworkGameService::addSource()
 }
 
 template <typename Request>
-void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Request>& request,
-                                 const QVariantList& tags, Resend resend)
+void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Request>& request, int attempt,
+                                 const Receipt& receipt)
 {
     const QString alias = RemoteSingleton::CurriculumService;
     request->UserAuthToken = RemoteSingleton::instance().userToken();
@@ -45,9 +45,10 @@ void CFrameworkGameService::send(const QString& method, const std::shared_ptr<Re
     // The player shows by itself that it waits.
     m_remote.sendRequest({.alias = alias,
                           .method = method,
-                          .arguments = QVariantList{amf::toValue(request)} + tags,
+                          .arguments = {amf::toValue(request), attempt},
                           .showBusy = false,
-                          .resendOnFail = resend == Resend::Yes});
+                          .resendOnFail = !receipt,
+                          .receipt = receipt});
 }
 
 void CFrameworkGameService::passOnResult(const app::FrameworkResultEvent& event)
@@ -66,7 +67,7 @@ void CFrameworkGameService::GetActivityInfo(const ActivityInfoModel& activity, i
     request->ActivityID = activity.activityId;
     request->CultureName = activity.locale;
     request->CourseID = activity.courseId == -1 ? 0 : activity.courseId;
-    send("GetActivityInfo", request, {attempt}, Resend::Yes);
+    send("GetActivityInfo", request, attempt);
 }
 
 void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, int attempt)
@@ -82,7 +83,7 @@ void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, int
         part->CultureName = activity.locale;
         request->ActivityList << part;
     }
-    send("GetTestCollectionInfo", request, {attempt}, Resend::Yes);
+    send("GetTestCollectionInfo", request, attempt);
 }
 
 static void fill(ActivityAnswer& record, const ActivityAnswerModel& answer)
@@ -122,48 +123,48 @@ static void setTask(auto& request, const UserTaskInfoModel& work)
 
 void CFrameworkGameService::SubmitActivityAnswer(const ActivityInfoModel& activity,
                                                  const QList<ActivityAnswerModel>& answers, int attempt,
-                                                 qint64 newestStored)
+                                                 const Receipt& receipt)
 {
     const auto request = std::make_shared<ActivityAnswerRequest>();
     request->CourseID = activity.courseId;
     request->ActivityID = activity.activityId;
     request->ActivityAnswerList = activityAnswers(answers);
-    send("SubmitActivityAnswer", request, {attempt, newestStored}, Resend::No);
+    send("SubmitActivityAnswer", request, attempt, receipt);
 }
 
 void CFrameworkGameService::SubmitTestCollectionAnswer(const TestInfoModel& test,
                                                        const QList<ActivityAnswerModel>& answers, int attempt,
-                                                       qint64 newestStored)
+                                                       const Receipt& receipt)
 {
     const auto request = std::make_shared<TestCollectionAnswerRequest>();
     request->CourseID = test.courseId;
     request->TestCollectionID = test.testCollectionId;
     request->TestAnswerList = testAnswers(answers);
-    send("SubmitTestCollectionAnswer", request, {attempt, newestStored}, Resend::No);
+    send("SubmitTestCollectionAnswer", request, attempt, receipt);
 }
 
 void CFrameworkGameService::CompleteActivity(const ActivityInfoModel& activity,
                                              const QList<ActivityAnswerModel>& answers, int attempt,
-                                             const QString& itemId)
+                                             const Receipt& receipt)
 {
     const auto request = std::make_shared<CompleteActivityRequest>();
     request->CourseID = activity.courseId;
     request->ActivityID = activity.activityId;
     request->ActivityAnswerList = activityAnswers(answers);
     setTask(*request, activity);
-    send("CompleteActivity", request, {attempt, itemId}, Resend::Yes);
+    send("CompleteActivity", request, attempt, receipt);
 }
 
 void CFrameworkGameService::CompleteTestCollection(const TestInfoModel& test,
                                                    const QList<ActivityAnswerModel>& answers, int attempt,
-                                                   const QString& itemId)
+                                                   const Receipt& receipt)
 {
     const auto request = std::make_shared<CompleteTestCollectionRequest>();
     request->CourseID = test.courseId;
     request->TestCollectionID = test.testCollectionId;
     request->TestAnswerList = testAnswers(answers);
     setTask(*request, test);
-    send("CompleteTestCollection", request, {attempt, itemId}, Resend::Yes);
+    send("CompleteTestCollection", request, attempt, receipt);
 }
 
 void CFrameworkGameService::GetQuestionXml(const PackageFile& file, Loaded loaded)

@@ -15,6 +15,8 @@ public:
     CFrameworkGameService(app::IFramework& remote, app::Commander& wfCommander,
                           const app::MainConfigModel& config);
 
+    using Receipt = std::shared_ptr<app::Receipt>;
+
     // Before each attempt: the service's address may have changed.
     void addSource();
 
@@ -22,16 +24,16 @@ public:
     void GetTestCollectionInfo(const TestInfoModel& test, int attempt);
 
     // Each with all answers of the attempt so far. A submission that is lost is not sent again: the next one
-    // carries its answers too. The results store's newest answer goes along for its receipt.
+    // carries its answers too.
     void SubmitActivityAnswer(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
-                              int attempt, qint64 newestStored);
+                              int attempt, const Receipt& receipt);
     void SubmitTestCollectionAnswer(const TestInfoModel& test, const QList<ActivityAnswerModel>& answers,
-                                    int attempt, qint64 newestStored);
-    // The item is that under which the results store holds the attempt.
+                                    int attempt, const Receipt& receipt);
+    // One that is lost is the matter of the synchronisation.
     void CompleteActivity(const ActivityInfoModel& activity, const QList<ActivityAnswerModel>& answers,
-                          int attempt, const QString& itemId);
+                          int attempt, const Receipt& receipt);
     void CompleteTestCollection(const TestInfoModel& test, const QList<ActivityAnswerModel>& answers,
-                                int attempt, const QString& itemId);
+                                int attempt, const Receipt& receipt);
 
     using Loaded = std::function<void(const Result<QByteArray>&)>;
     // What is on the device is there before the call returns; anything else is fetched. A later load of the
@@ -57,10 +59,10 @@ private:
         Loaded loaded = {};
     };
 
-    enum class Resend { No, Yes };
+    // Only what brings something is sent again after a loss; it has no receipt.
     template <typename Request>
-    void send(const QString& method, const std::shared_ptr<Request>& request, const QVariantList& tags,
-              Resend resend);
+    void send(const QString& method, const std::shared_ptr<Request>& request, int attempt,
+              const Receipt& receipt = {});
     void passOnResult(const app::FrameworkResultEvent& event);
     void passOnFault(const app::FrameworkFaultEvent& event);
 

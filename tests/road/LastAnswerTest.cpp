@@ -1,0 +1,155 @@
+#include "app/actions/MessageActions.h"
+#include "road/Playing.h"
+#include "road/SchoolPage.h"
+#include "storage/OfflineDataBase.h"
+
+#include <QtTest>
+
+using service::Trouble;
+
+// The last answer of an activity, and whatever becomes of the call that tells the school of the end.
+class LastAnswerTest : public QObject
+{
+    Q_OBJECT
+
+private:
+    static void signIn(Road& road)
+    {
+        road.signIn("mia", "apple7");
+        road.waitFor("Mia Novak");
+        road.settle();
+    }
+
+    static void signOut(Road& road)
+    {
+        road.settle();
+        if (road.isInSight("Close")) // the credits, or what happened to the answers
+            road.press("Close");
+        road.application().controller().commander()->run(app::SharedActions::LOG_OFF);
+        road.waitUntil("the login screen", [&] { return road.application().view().isLogin(); });
+        road.settle();
+    }
+
+    // The school has nine answers of an earlier sitting.
+    static void openLastQuestion(Road& road)
+    {
+        road.school.visit([&](service::School& school) {
+            service::wire::ActivityAnswerRequest request;
+            request.UserAuthToken = app::RemoteSingleton::instance().userToken();
+            request.ActivityID = ACTIVITY;
+            for (int question = 1; question < 10; ++question) {
+                const auto answer = std::make_shared<service::wire::ActivityAnswer>();
+                answer->QuestionID = QString("earlier-%1").arg(question);
+                answer->QuestionIndex = question;
+                answer->IsCorrect = true;
+                request.ActivityAnswerList << answer;
+            }
+            school.submitActivityAnswer(request);
+        });
+        open(road);
+        road.waitFor("Question 10 of 10");
+    }
+
+    static int attempts(Road& road)
+    {
+        int count = 0;
+        road.school.visit([&](service::School& school) { count = int(school.attempts().size()); });
+        return count;
+    }
+
+private slots:
+    void isCounted_data()
+    {
+        QTest::addColumn<int>("trouble");
+        QTest::addColumn<int>("times");
+        QTest::addColumn<QString>("meanwhile");
+        QTest::addColumn<int>("attempts");
+        using enum Trouble;
+        QTest::newRow("request lost once") << int(HttpError) << 1 << "" << 1;
+        QTest::newRow("request always lost") << int(HttpError) << 100 << "" << 1;
+        // Without an id in that call the school cannot know the second one for the same.
+        QTest::newRow("answer lost once") << int(CutOff) << 1 << "" << 2;
+        QTest::newRow("answer always lost") << int(CutOff) << 100 << "" << 2;
+        QTest::newRow("answered after the sign-out") << int(Delay) << 1 << "sign-out" << 1;
+        QTest::newRow("no answer yet, offline and online") << int(Hang) << 1 << "offline" << 1;
+        QTest::newRow("killed before the answer") << int(Hang) << 1 << "killed" << 2;
+    }
+    void isCounted()
+    {
+        QFETCH(int, trouble);
+        QFETCH(int, times);
+        QFETCH(QString, meanwhile);
+        Road road;
+        signIn(road);
+        openLastQuestion(road);
+        road.school.expectTrouble("CompleteActivity", Trouble(trouble), times);
+        typeAnswer(road, true);
+        road.waitUntil("the call", [&] { return road.school.calls().contains("CompleteActivity"); });
+        if (meanwhile == "offline") {
+            road.press("‹ Back");
+            road.waitFor("Live match");
+            road.application().controller().commander()->run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+            road.application().controller().commander()->run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+            const auto asked = road.school.calls().count("GetMobileInitialisationData");
+            road.press("Go online");
+            road.waitUntil("the data that follow the synchronisation",
+                           [&] { return road.school.calls().count("GetMobileInitialisationData") > asked; });
+            road.settle();
+        } else if (meanwhile == "killed") {
+            road.restart();
+            signIn(road);
+        } else if (meanwhile.isEmpty()) {
+            road.waitUntil("the attempt at school", [&] { return attempts(road) > 0; });
+            road.settle();
+        }
+        if (meanwhile != "offline") { // where the call still waits
+            signOut(road);
+            signIn(road);
+            road.waitUntil("silence", [&] { return road.network.isQuiet(); });
+            signOut(road);
+            signIn(road);
+        }
+        QTEST(attempts(road), "attempts");
+    }
+
+    // Their results are never sent at a sign-in, since all who come so share one name.
+    void isCountedForAStudentOfASchoolPage()
+    {
+        Road road;
+        enterBySchool(road, "mia", "apple7");
+        road.waitFor("Mia Novak");
+        road.settle();
+        openLastQuestion(road);
+        road.school.expectTrouble("CompleteActivity", Trouble::HttpError);
+        typeAnswer(road, true);
+        road.waitUntil("the attempt at school", [&] { return attempts(road) == 1; });
+    }
+
+    // What was answered without room on the device is gone on with.
+    void fullDevice()
+    {
+        Road road;
+        signIn(road);
+        road.application().controller().commander()->run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        storage::OfflineDataBase store(road.device.storageFolder() + "Veltrano/OfflineMobileData.db");
+        QVERIFY(store.openConnection());
+        QVERIFY(store.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
+                           "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
+                           {}}));
+        open(road);
+        for (int question = 1; question <= 3; ++question) {
+            road.waitFor(QString("Question %1 of 10").arg(question));
+            answer(road, true);
+            road.press("Next question");
+        }
+        road.waitFor("Question 4 of 10");
+        road.press("‹ Back");
+        road.waitFor("Live match");
+        road.settle();
+        open(road);
+        road.waitFor("Question 4 of 10");
+    }
+};
+
+QTEST_MAIN(LastAnswerTest)
+#include "LastAnswerTest.moc"
