@@ -2,30 +2,30 @@
 
 #include "platform/files/Files.h"
 #include "storage/Schema.h"
+#include "storage/StoreFile.h"
 
 #include <QFile>
 #include <QFileInfo>
 #include <QSqlDatabase>
 #include <QSqlError>
-#include <QSqlRecord>
 #include <QUrl>
 #include <QUuid>
-#include <array>
+#include <algorithm>
 
 namespace storage {
 
-// What SQLite answers when a sound file cannot be used now: no permission, busy, locked, no memory,
-// interrupted, failed to read or write, full, cannot be opened, not allowed. Whatever else it says, the file
-// is damaged; one that can only be read may be.
-static constexpr std::array PASSING_ERRORS{3, 5, 6, 7, 9, 10, 13, 14, 23};
-static constexpr int SQLITE_READONLY = 8;
-
 static Error::Kind kindOf(const QSqlError& error)
 {
+    constexpr int READONLY = 8, CORRUPT = 11, NOTADB = 26;
     const int code = error.nativeErrorCode().toInt() & 0xff; // without its details
-    if (code == SQLITE_READONLY)
+    if (code == READONLY)
         return Error::Kind::Refused;
-    return std::ranges::count(PASSING_ERRORS, code) > 0 ? Error::Kind::Unavailable : Error::Kind::Damaged;
+    return code == CORRUPT || code == NOTADB ? Error::Kind::Damaged : Error::Kind::Unavailable;
+}
+
+static bool isDamage(const Result<void>& done)
+{
+    return !done && done.error().kind == Error::Kind::Damaged;
 }
 
 static constexpr auto REPAIRED = ".repaired";
@@ -47,46 +47,26 @@ Result<void> OfflineDataBase::openConnection()
 {
     if (m_isOpen)
         return {};
-    m_hasFailedToOpen = false; // the statements of the opening must not start another
-    auto opened = openAndCheck();
+    auto opened = takeRepairedFile().and_then([this] { return openAndCheck(); });
+    if (isDamage(opened))
+        opened = repair().and_then([this] { return openAndCheck(); });
     if (!opened)
         closeConnection();
     m_hasFailedToOpen = !opened;
     return opened;
 }
 
-Result<void> OfflineDataBase::openCopyOf(OfflineDataBase& other)
-{
-    return connect(":memory:", {}).and_then([this] { return createTables(); }).and_then([&] {
-        return copyReadableRows(other);
-    });
-}
-
 Result<void> OfflineDataBase::openAndCheck()
 {
-    if (auto taken = takeRepairedFile(); !taken)
-        return taken;
-    if (auto opened = openFile(); !opened)
-        return opened;
-    Result<bool> damaged = isDamaged();
-    if (damaged && *damaged) {
-        if (auto restored = restoreHeader(); !restored)
-            return restored;
-        damaged = isDamaged();
-    }
-    if (!damaged)
-        return tl::unexpected(damaged.error());
-    if (*damaged) {
-        if (auto repaired = repair(); !repaired)
-            return repaired;
-    }
-    return createTables();
+    if (StoreFile(m_file).isMisunderstood())
+        return failure(Error::Kind::Damaged, "The results store is not read as it was written.");
+    return openFile().and_then([this] { return check(); }).and_then([this] { return createTables(); });
 }
 
 Result<void> OfflineDataBase::createTables()
 {
     for (const QString& statement : schema()) {
-        if (auto created = run({statement, {}}); !created)
+        if (auto created = execute({statement, {}}); !created)
             return created;
     }
     return {};
@@ -103,11 +83,11 @@ Result<void> OfflineDataBase::openFile()
 
     if (auto connected = connect(m_file, {}); !connected)
         return connected;
-    const auto hasJournal = run({"PRAGMA journal_mode = WAL", {}});
-    run({"PRAGMA synchronous = FULL", {}});
-    if (hasJournal || hasJournal.error().kind == Error::Kind::Damaged)
-        return {};
-    return openForReading();
+    const auto hasJournal = execute({"PRAGMA journal_mode = WAL", {}});
+    execute({"PRAGMA synchronous = FULL", {}});
+    // What was deleted must not come back with a repair.
+    execute({"PRAGMA secure_delete = ON", {}});
+    return hasJournal || isDamage(hasJournal) ? hasJournal : openForReading();
 }
 
 // Where no journal can be made beside the store, its rows are still there. One with a journal of its own is
@@ -117,10 +97,8 @@ Result<void> OfflineDataBase::openForReading()
     closeConnection();
     if (QFileInfo(m_file + "-wal").size() > 0)
         return failure(Error::Kind::Unavailable, "The results store cannot be written.");
-    auto connected = connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
-                             "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
-    m_isForReading = connected.has_value();
-    return connected;
+    return connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
+                   "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
 }
 
 Result<void> OfflineDataBase::connect(const QString& name, const QString& options)
@@ -140,7 +118,6 @@ Result<void> OfflineDataBase::connect(const QString& name, const QString& option
 void OfflineDataBase::closeConnection()
 {
     m_isOpen = false;
-    m_isForReading = false;
     if (QSqlDatabase::contains(m_connection))
         QSqlDatabase::removeDatabase(m_connection);
 }
@@ -154,125 +131,104 @@ static QVariant bound(const QVariant& value)
 
 Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& onRow)
 {
-    if (m_hasFailedToOpen) {
-        if (auto opened = openConnection(); !opened)
-            return opened;
-    }
-    if (!m_isOpen)
-        return failure(Error::Kind::Unavailable, "The results store is not open.");
-    QSqlQuery query(QSqlDatabase::database(m_connection, false));
-    query.setForwardOnly(true);
-    bool done = query.prepare(statement.text);
-    for (auto value = statement.values.begin(); value != statement.values.end(); ++value)
-        query.bindValue(':' + value.key(), bound(value.value()));
-    done = done && query.exec();
-    while (done && query.next()) {
-        if (onRow)
-            onRow(query);
-    }
-    const QSqlError error = query.lastError();
-    if (!error.isValid())
-        return {};
-    m_isForReading |= kindOf(error) == Error::Kind::Refused;
-    return failure(kindOf(error), error.text());
+    return insist([&] { return execute(statement, onRow); });
 }
 
 Result<void> OfflineDataBase::runTogether(const QList<Statement>& statements)
 {
-    if (m_isForReading) {
-        closeConnection();
+    return insist([&] { return executeTogether(statements); });
+}
+
+Result<void> OfflineDataBase::insist(const std::function<Result<void>()>& work)
+{
+    if (m_hasFailedToOpen) {
         if (auto opened = openConnection(); !opened)
             return opened;
     }
-    return runAtOnce(statements);
+    auto done = work();
+    if (done || done.error().kind == Error::Kind::Unavailable)
+        return done;
+    closeConnection();
+    m_hasFailedToOpen = true; // until it is open again
+    const auto mended = isDamage(done) ? repair() : Result<void>();
+    return mended.and_then([this] { return openConnection(); }).and_then(work);
 }
 
-Result<void> OfflineDataBase::runAtOnce(const QList<Statement>& statements)
+Result<void> OfflineDataBase::execute(const Statement& statement, const RowReader& onRow)
 {
-    auto done = run({"BEGIN IMMEDIATE", {}});
+    if (!m_isOpen)
+        return failure(Error::Kind::Unavailable, "The results store is not open.");
+    QSqlQuery query(QSqlDatabase::database(m_connection, false));
+    bool done = query.prepare(statement.text);
+    for (auto value = statement.values.begin(); value != statement.values.end(); ++value)
+        query.bindValue(':' + value.key(), bound(value.value()));
+    done = done && query.exec();
+    // To the end before the first row is given: a later one may turn out to be damaged.
+    if (done && query.isSelect())
+        query.last();
+    if (const QSqlError error = query.lastError(); error.isValid())
+        return failure(kindOf(error), error.text());
+    query.seek(QSql::BeforeFirstRow);
+    while (onRow && query.next())
+        onRow(query);
+    return {};
+}
+
+Result<void> OfflineDataBase::executeTogether(const QList<Statement>& statements)
+{
+    auto done = execute({"BEGIN IMMEDIATE", {}});
     if (!done)
         return done;
     for (const Statement& statement : statements) {
-        done = run(statement);
+        done = execute(statement);
         if (!done)
             break;
     }
     if (done)
-        done = run({"COMMIT", {}});
+        done = execute({"COMMIT", {}});
     if (!done)
-        run({"ROLLBACK", {}});
+        execute({"ROLLBACK", {}});
     return done;
 }
 
-Result<bool> OfflineDataBase::isDamaged()
+Result<void> OfflineDataBase::check()
 {
     QString verdict;
-    const auto checked =
-        run({"PRAGMA quick_check(1)", {}}, [&](const QSqlQuery& row) { verdict = row.value(0).toString(); });
-    if (!checked && checked.error().kind != Error::Kind::Damaged)
-        return tl::unexpected(checked.error());
-    if (!checked || verdict != "ok")
-        return true;
-    m_isForReading |= !QFileInfo(m_file).isWritable();
-    if (m_isForReading)
-        return false;
-    const auto written = tryToWrite();
-    return !written && written.error().kind != Error::Kind::Unavailable;
-}
-
-// Some damage shows only then. Nothing of it reaches the disk.
-Result<void> OfflineDataBase::tryToWrite()
-{
-    OfflineDataBase sound(":memory:");
-    auto done = sound.connect(":memory:", {}).and_then([&] { return sound.createTables(); });
-    // Refused here, it is the journal that cannot be written, not the file.
-    if (!run({"BEGIN IMMEDIATE", {}}))
+    const auto checked = execute({"PRAGMA integrity_check(1)", {}},
+                                 [&](const QSqlQuery& row) { verdict = row.value(0).toString(); });
+    if (!checked)
+        return checked;
+    // A wrong letter in the schema is no damage to SQLite.
+    OfflineDataBase usual(":memory:");
+    if (auto made = usual.connect(":memory:", {}).and_then([&] { return usual.createTables(); }); !made)
+        return made;
+    const Tables usualTables = usual.tables();
+    const Tables tables = this->tables();
+    const bool isUsual = std::ranges::all_of(
+        tables.keys(), [&](const QString& name) { return tables[name] == usualTables.value(name); });
+    if (verdict == "ok" && isUsual)
         return {};
-    if (done)
-        done = createTables();
-    for (const QString& table : tableNames()) {
-        const QStringList columns = sound.columnsOf(table);
-        const QString zeros = QStringList(columns.size(), "0").join(", ");
-        if (done)
-            done =
-                run({QString("INSERT INTO %1 (%2) VALUES (%3)").arg(table, columns.join(", "), zeros), {}});
-    }
-    run({"ROLLBACK", {}});
-    return done;
+    return failure(Error::Kind::Damaged, "The results store is damaged: " + verdict);
 }
 
-QStringList OfflineDataBase::columnsOf(const QString& table)
+OfflineDataBase::Tables OfflineDataBase::tables()
 {
-    QStringList names;
-    run({"SELECT name FROM pragma_table_info(:table)", {{"table", table}}},
-        [&](const QSqlQuery& row) { names << row.value(0).toString(); });
-    return names;
-}
-
-// The file's first bytes are the same in every store, and one that is wrong hides all rows.
-Result<void> OfflineDataBase::restoreHeader()
-{
-    closeConnection();
-    static const QMap<int, QByteArray> usual{
-        {0, QByteArray("SQLite format 3", 16)},
-        {18, QByteArray("\2\2\0\x40\x20\x20", 6)}, // written with a journal
-        {44, QByteArray("\0\0\0\4", 4)},           // the schema's format
-        {56, QByteArray("\0\0\0\1", 4)}};          // texts in UTF-8
-    QFile file(m_file);
-    if (!file.open(QFile::ReadWrite))
-        return failure(Error::Kind::Unavailable, "The damaged results store cannot be written.");
-    for (auto bytes = usual.begin(); bytes != usual.end(); ++bytes) {
-        file.seek(bytes.key());
-        file.write(*bytes);
-    }
-    file.close();
-    return openFile();
+    Tables tables;
+    execute({"SELECT t.name, c.name, c.type, c.\"notnull\", c.dflt_value"
+             " FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type <> 'index'",
+             {}},
+            [&](const QSqlQuery& row) {
+                tables[row.value(0).toString()] << Column{row.value(1).toString(), row.value(2).toString(),
+                                                          row.value(3).toBool(), row.value(4).toString()};
+            });
+    return tables;
 }
 
 // The damaged file stays in its place until the repaired one is complete on the disk; the name tells that it
 // is.
 Result<void> OfflineDataBase::repair()
 {
+    closeConnection();
     const QString unfinished = m_file + ".repair";
     for (const char* part : {"", "-journal", "-wal", "-shm"})
         QFile::remove(unfinished + part);
@@ -280,17 +236,16 @@ Result<void> OfflineDataBase::repair()
         OfflineDataBase repaired(unfinished);
         auto done = repaired.openFile()
                         .and_then([&] {
-                            return repaired.run({"PRAGMA journal_mode = DELETE", {}});
+                            return repaired.execute({"PRAGMA journal_mode = DELETE", {}});
                         })
                         .and_then([&] { return repaired.createTables(); })
-                        .and_then([&] { return repaired.copyReadableRows(*this); });
+                        .and_then([&] { return repaired.takeRowsOf(m_file); });
         if (!done)
             return done;
     }
-    closeConnection();
     if (!QFile::rename(unfinished, m_file + REPAIRED))
         return failure(Error::Kind::Unavailable, "The repaired results store cannot be kept.");
-    return takeRepairedFile().and_then([this] { return openFile(); });
+    return takeRepairedFile();
 }
 
 Result<void> OfflineDataBase::takeRepairedFile()
@@ -301,43 +256,82 @@ Result<void> OfflineDataBase::takeRepairedFile()
     do
         kept += ".bad";
     while (QFile::exists(kept));
-    // The journal belongs to the damaged file and must not meet the new one.
-    const bool isAside = (!QFile::exists(m_file + "-wal") || QFile::rename(m_file + "-wal", kept + "-wal")) &&
-                         (!QFile::exists(m_file) || QFile::rename(m_file, kept));
+    // The journals belong to the damaged file and must not meet the new one. It goes last, for a cut between.
+    bool isAside = true;
+    for (const char* part : {"-wal", "-journal", ""})
+        isAside = isAside && (!QFile::exists(m_file + part) || QFile::rename(m_file + part, kept + part));
     QFile::remove(m_file + "-shm");
     if (!isAside || !QFile::rename(m_file + REPAIRED, m_file))
         return failure(Error::Kind::Unavailable, "The damaged results store cannot be put aside.");
     return {};
 }
 
-// What cannot be read is lost; what cannot be written ends the repair.
-Result<void> OfflineDataBase::copyReadableRows(OfflineDataBase& damaged)
+// Texts and numbers stand in their columns; nothing may stand in any.
+static bool looksLike(const QList<OfflineDataBase::Column>& columns, const StoreFile::Row& row)
 {
-    auto written = run({"BEGIN", {}});
+    const auto fits = [](const OfflineDataBase::Column& column, const QVariant& value) {
+        const bool isText = value.typeId() == QMetaType::QString;
+        return value.isNull() || isText == column.type.startsWith("VARCHAR");
+    };
+    return std::ranges::equal(columns.sliced(1), row.values, fits); // the first is the key
+}
+
+static OfflineDataBase::Statement
+insertInto(const QString& table, const QList<OfflineDataBase::Column>& columns, const StoreFile::Row& row)
+{
+    QVariantMap values{{columns.first().name, row.key}};
+    for (qsizetype index = 0; index < std::min(columns.size() - 1, row.values.size()); ++index)
+        values[columns[index + 1].name] = row.values[index];
+    const QStringList names = values.keys();
+    return {
+        QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names.join(", "), names.join(", :")),
+        values};
+}
+
+Result<void> OfflineDataBase::openCopyOf(OfflineDataBase& other)
+{
+    auto written = connect(":memory:", {}).and_then([this] { return createTables(); });
+    const Tables tables = this->tables();
     for (const QString& table : tableNames()) {
-        const QStringList columns = columnsOf(table);
-        // From both ends, so that one damaged page costs no more than its own rows.
-        for (const auto* order : {"ASC", "DESC"}) {
-            const QString rows = QString("SELECT * FROM %1 NOT INDEXED ORDER BY rowid %2").arg(table, order);
-            damaged.run({rows, {}}, [&](const QSqlQuery& row) {
-                if (!written)
-                    return;
-                QVariantMap values;
-                for (int column = 0; column < row.record().count(); ++column) {
-                    const QString name = row.record().fieldName(column);
-                    // A damaged name is known by its place.
-                    values.insert(columns.contains(name) ? name : columns.value(column), row.value(column));
-                }
-                values.remove({});
-                const QString names = values.keys().join(", ");
-                const QString places = values.keys().join(", :");
-                written =
-                    run({QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names, places),
-                         values});
-            });
+        other.run({"SELECT * FROM " + table, {}}, [&](const QSqlQuery& row) {
+            StoreFile::Row copy{row.value(0).toLongLong(), {}};
+            for (qsizetype column = 1; column < tables[table].size(); ++column)
+                copy.values << row.value(int(column));
+            if (written)
+                written = execute(insertInto(table, tables[table], copy));
+        });
+    }
+    return written;
+}
+
+// What cannot be read is lost; what cannot be written ends the repair.
+Result<void> OfflineDataBase::takeRowsOf(const QString& damagedFile)
+{
+    const auto pages = StoreFile(damagedFile).pages();
+    if (!pages)
+        return tl::unexpected(pages.error());
+    const Tables tables = this->tables();
+    QMap<QString, StoreFile::Rows> found;
+    for (const StoreFile::Rows& rows : *pages) {
+        // All of them are of one table: the one that most of them look like.
+        const auto likeness = [&](const QString& table) {
+            return std::ranges::count_if(
+                rows, [&](const StoreFile::Row& row) { return looksLike(tables[table], row); });
+        };
+        const QString table = std::ranges::max(tableNames(), {}, likeness);
+        if (likeness(table) > 0)
+            found[table] << rows;
+    }
+    auto written = execute({"BEGIN", {}});
+    for (auto table = found.begin(); table != found.end(); ++table) {
+        // Where two rows cannot stand together, the newer one stays.
+        std::ranges::stable_sort(*table, std::greater(), &StoreFile::Row::key);
+        for (const StoreFile::Row& row : std::as_const(*table)) {
+            if (written)
+                written = execute(insertInto(table.key(), tables[table.key()], row));
         }
     }
-    return written.and_then([this] { return run({"COMMIT", {}}); });
+    return written.and_then([this] { return execute({"COMMIT", {}}); });
 }
 
 } // namespace storage

@@ -36,28 +36,42 @@ public:
     bool isOpen() const { return m_isOpen; }
     Result<void> createTables();
 
+    // A store that only now turns out to be damaged is repaired and asked again; so is one that could only be
+    // read, opened anew. The rows come once all of them are read.
     Result<void> run(const Statement& statement, const RowReader& onRow = {});
-    // All of the statements or none. A store that could only be read is opened anew for them.
+    // All of the statements or none.
     Result<void> runTogether(const QList<Statement>& statements);
 
+    struct Column
+    {
+        QString name;
+        QString type;
+        bool isRequired;
+        QString usualValue;
+        bool operator==(const Column&) const = default;
+    };
+
 private:
+    using Tables = QMap<QString, QList<Column>>;
+
     Result<void> openAndCheck();
     Result<void> openFile();
     Result<void> connect(const QString& name, const QString& options);
-    Result<bool> isDamaged();
     Result<void> openForReading();
-    Result<void> runAtOnce(const QList<Statement>& statements);
-    Result<void> tryToWrite();
-    QStringList columnsOf(const QString& table);
-    Result<void> restoreHeader();
+    Result<void> check();
+    Tables tables();
+
+    Result<void> insist(const std::function<Result<void>()>& work);
+    Result<void> execute(const Statement& statement, const RowReader& onRow = {});
+    Result<void> executeTogether(const QList<Statement>& statements);
+
     Result<void> repair();
-    Result<void> copyReadableRows(OfflineDataBase& damaged);
+    Result<void> takeRowsOf(const QString& damagedFile);
     Result<void> takeRepairedFile();
 
     const QString m_file;
     const QString m_connection;
     bool m_isOpen = false;
-    bool m_isForReading = false;
     bool m_hasFailedToOpen = false;
 };
 

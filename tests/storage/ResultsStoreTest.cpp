@@ -10,6 +10,8 @@
 
 using namespace storage;
 
+static constexpr int PAGE = 4096;
+
 static int storeAnswersUntilKilled(const QString& file)
 {
     Store store(file);
@@ -26,6 +28,19 @@ class ResultsStoreTest : public QObject
 {
     Q_OBJECT
 private slots:
+    // A store of 300 answers as a program leaves it that ends, and one that is killed.
+    void initTestCase()
+    {
+        Store store(m_sound.filePath("closed.db"));
+        for (int index = 0; index < 300; ++index) {
+            const QString answer = QString::number(index) + QString(80, 'x');
+            QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, answer, true, "Q", index}));
+        }
+        m_answers = store.rows(ANSWERS);
+        for (const char* part : {"", "-wal"})
+            QVERIFY(QFile::copy(m_sound.filePath("closed.db") + part, m_sound.filePath("killed.db") + part));
+    }
+
     void init() { m_folder = std::make_unique<QTemporaryDir>(); }
 
     void filesBelongToTheirOwnerAlone()
@@ -270,14 +285,79 @@ private slots:
         }
     }
 
-    void damagedStoreIsPutAsideAndItsReadableRowsKept()
+    // Of 300 answers in about ten pages. Whatever is lost, no row is made up, changed or doubled.
+    void damagedStoreKeepsItsRows_data()
     {
-        makeDamagedStore();
+        QTest::addColumn<QString>("file");     // the store or the journal that a killed program leaves
+        QTest::addColumn<int>("place");        // from the end where it is less than 0
+        QTest::addColumn<QByteArray>("bytes"); // none: the file ends there
+        QTest::addColumn<int>("lost");
+        const QByteArray byte("\3", 1);
+        const QByteArray nothing(PAGE, '\0');
+        const auto inSchema = [](const QByteArray& text) {
+            QTemporaryDir folder;
+            Store(folder.filePath("new.db"));
+            QFile file(folder.filePath("new.db"));
+            return file.open(QFile::ReadOnly) ? int(file.readAll().indexOf(text)) : -1;
+        };
+        const int answers = 4 * PAGE; // the page that leads to those of the answers
+        QTest::newRow("name of the format") << "" << 2 << byte << 0;
+        QTest::newRow("size of the pages") << "" << 16 << byte << 0;
+        QTest::newRow("written by a later format") << "" << 18 << byte << 0;
+        QTest::newRow("read by a later format") << "" << 19 << byte << 0;
+        QTest::newRow("number of pages") << "" << 31 << byte << 0;
+        QTest::newRow("format of the tables") << "" << 47 << byte << 0;
+        QTest::newRow("name of a column") << "" << inSchema("IsCorrect BOOLEAN") << byte << 0;
+        QTest::newRow("name of an index") << "" << inSchema("sqlite_autoindex_ActivityAnswer") << byte << 0;
+        QTest::newRow("name of a table") << "" << inSchema("ActivityAnswerList") << byte << 0;
+        QTest::newRow("no schema") << "" << 0 << nothing << 0;
+        QTest::newRow("way to the answers") << "" << answers + 4 << byte << 0;
+        QTest::newRow("no way to the answers") << "" << answers << nothing << 0;
+        QTest::newRow("two pages gone") << "" << -3 * PAGE << nothing + nothing << 80;
+        QTest::newRow("cut off") << "" << -PAGE << QByteArray() << 40;
+        QTest::newRow("cut off within a page") << "" << -PAGE - 500 << QByteArray() << 80;
+        QTest::newRow("no database") << "" << 0 << QByteArray(50 * PAGE, 'z') << 300;
+        QTest::newRow("start of the journal") << "-wal" << 20 << byte << 1;
+        QTest::newRow("page in the journal") << "-wal" << 32 + 50 * (PAGE + 24) + 200 << byte << 1;
+    }
+    void damagedStoreKeepsItsRows()
+    {
+        QFETCH(QString, file);
+        QFETCH(int, place);
+        QFETCH(QByteArray, bytes);
+        QFETCH(int, lost);
+        const QString path = this->file();
+        for (const char* part : {"", "-wal"}) {
+            const QString source = (file.isEmpty() ? "closed.db" : "killed.db") + QString(part);
+            QVERIFY(!QFile::exists(m_sound.filePath(source)) ||
+                    QFile::copy(m_sound.filePath(source), path + part));
+        }
+        QFile damaged(path + file);
+        QVERIFY(damaged.open(QFile::ReadWrite));
+        place += place < 0 ? int(damaged.size()) : 0;
+        damaged.seek(place);
+        QVERIFY(bytes.isEmpty() ? damaged.resize(place) : damaged.write(bytes) == bytes.size());
+        damaged.close();
+
+        Store store(path);
+        const QStringList kept = store.rows(ANSWERS);
+        QStringList before = m_answers;
+        QVERIFY(std::ranges::all_of(kept, [&](const QString& row) { return before.removeOne(row); }));
+        QVERIFY2(kept.size() >= 300 - lost, qPrintable(QString::number(kept.size())));
+        QVERIFY(QFile::exists(path + ".bad"));
+        store.play(1, "after");
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList").last(), "after");
+    }
+
+    // The file was whole when it was opened.
+    void damageMetLaterIsRepairedAtOnce()
+    {
+        makeStore();
         Store store(file());
-        const int kept = store.rows("SELECT 1 FROM ActivityAnswerList").size();
+        damageMiddle();
+        QVERIFY(store.database.run({"PRAGMA shrink_memory", {}}));
+        const int kept = store.rows("SELECT Answer FROM ActivityAnswerList ORDER BY Answer").size();
         QVERIFY2(kept > 400 && kept < 501, qPrintable(QString::number(kept)));
-        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList ORDER BY ActivityAnswerId DESC LIMIT 1"),
-                 QStringList{"last"});
         QVERIFY(QFile::exists(file() + ".bad"));
     }
 
@@ -331,36 +411,6 @@ private slots:
         QCOMPARE(answers, QStringList{"a"});
     }
 
-    // One wrong byte, which may show only when something is written.
-    void slightDamageIsRepaired_data()
-    {
-        QTest::addColumn<QByteArray>("behind"); // a text of the file, or none for its start
-        QTest::addColumn<int>("place");
-        QTest::addColumn<char>("byte");
-        QTest::newRow("written by a later format") << QByteArray() << 18 << '\3';
-        QTest::newRow("read by a later format") << QByteArray() << 19 << '\3';
-        QTest::newRow("format of the tables") << QByteArray() << 47 << '\x9';
-        QTest::newRow("name of the format") << QByteArray() << 2 << 'x';
-        QTest::newRow("name of a column") << QByteArray("IsCorrect BOOLEAN") << 0 << 'X';
-    }
-    void slightDamageIsRepaired()
-    {
-        QFETCH(QByteArray, behind);
-        QFETCH(int, place);
-        QFETCH(char, byte);
-        Store(file()).play(1, "before");
-        QFile damaged(file());
-        QVERIFY(damaged.open(QIODevice::ReadWrite));
-        const QByteArray content = damaged.readAll();
-        damaged.seek(place + content.indexOf(behind));
-        damaged.write(&byte, 1);
-        damaged.close();
-        Store store(file());
-        store.play(1, "after");
-        QCOMPARE(store.rows("SELECT Answer, IsCorrect FROM ActivityAnswerList"),
-                 (QStringList{"before 1", "after 1"}));
-    }
-
     // No room for the journal's index when the student signs in, and some later.
     void storeThatCouldOnlyBeReadIsWrittenOnceThereIsRoom()
     {
@@ -376,17 +426,6 @@ private slots:
                  (QStringList{"before", "too early", "in time"}));
     }
 
-    void fileThatIsNoDatabaseGivesAnEmptyStore()
-    {
-        QFile other(file());
-        QVERIFY(other.open(QIODevice::WriteOnly));
-        other.write(QByteArray(5000, 'z'));
-        other.close();
-        Store store(file());
-        store.play(1, "a");
-        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList{"a"});
-    }
-
 private:
     static int oldAnswersOf(const QString& path)
     {
@@ -394,23 +433,34 @@ private:
         return store.rows("SELECT 1 FROM ActivityAnswerList WHERE QuestionID = 'Old'").size();
     }
 
-    void makeDamagedStore()
+    void makeStore()
     {
-        {
-            Store store(file());
-            for (int index = 0; index < 500; ++index)
-                QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1},
-                                                         {0, QString(90, 'x'), false, "Old", index}));
-            store.play(1, "last");
-        }
+        Store store(file());
+        for (int index = 0; index < 500; ++index)
+            QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1},
+                                                     {0, QString(90, 'x'), false, "Old", index}));
+        store.play(1, "last");
+    }
+
+    void damageMiddle()
+    {
         QFile damaged(file());
         QVERIFY(damaged.open(QIODevice::ReadWrite));
         damaged.seek(damaged.size() / 2);
-        damaged.write(QByteArray(4096, '\xff'));
+        damaged.write(QByteArray(PAGE, '\xff'));
+    }
+
+    void makeDamagedStore()
+    {
+        makeStore();
+        damageMiddle();
     }
 
     QString file() const { return m_folder->filePath("store.db"); }
 
+    static constexpr auto ANSWERS = "SELECT ActivityAnswerId, Answer, IsCorrect FROM ActivityAnswerList";
+    QTemporaryDir m_sound;
+    QStringList m_answers;
     std::unique_ptr<QTemporaryDir> m_folder;
 };
 
