@@ -163,17 +163,21 @@ private slots:
     void damagedPicturesAreFetchedAgain_data()
     {
         QTest::addColumn<std::function<void(QByteArray&)>>("damage");
+        QTest::addColumn<int>("fetched");
         using Damage = std::function<void(QByteArray&)>;
-        QTest::newRow("another file") << Damage([](QByteArray& file) { file = QByteArray(9000, 'x'); });
-        QTest::newRow("cut off") << Damage([](QByteArray& file) { file.chop(file.size() / 2); });
-        QTest::newRow("for readers only") << Damage([](QByteArray& file) { file[18] = 3; });
+        QTest::newRow("another file") << Damage([](QByteArray& file) { file = QByteArray(9000, 'x'); }) << 2;
+        QTest::newRow("cut off") << Damage([](QByteArray& file) { file.chop(file.size() / 2); }) << 2;
         QTest::newRow("another column")
-            << Damage([](QByteArray& file) { file.replace("png BLOB", "pnq BLOB"); });
-        QTest::newRow("picture") << Damage([](QByteArray& file) { file.replace("PNG\r\n", "xxxxx"); });
+            << Damage([](QByteArray& file) { file.replace("png BLOB", "pnq BLOB"); }) << 2;
+        QTest::newRow("one picture") << Damage([](QByteArray& file) { file[file.indexOf("PNG\r\n")] = 'x'; })
+                                     << 1;
+        // Not ours to throw away: what is missing is fetched each time.
+        QTest::newRow("for readers only") << Damage([](QByteArray& file) { file[18] = 3; }) << 0;
     }
     void damagedPicturesAreFetchedAgain()
     {
         QFETCH(std::function<void(QByteArray&)>, damage);
+        QFETCH(int, fetched);
         QTemporaryDir folder;
         ScriptedNetwork network;
         network.script("https://school.test/M-face-2.png", png(Qt::red));
@@ -190,8 +194,8 @@ private slots:
                 network.deliver();
             }
             QCOMPARE(found, 2);
-            if (start == 3)
-                QCOMPARE(network.requests.size(), requests);
+            if (start > 1)
+                QCOMPARE(network.requests.size() - requests, start == 2 ? fetched : 0);
             requests = network.requests.size();
             if (start > 1)
                 continue;

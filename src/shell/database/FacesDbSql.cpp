@@ -28,11 +28,12 @@ FacesDbSql::~FacesDbSql()
     QSqlDatabase::removeDatabase(m_connection);
 }
 
+// Of a sound file the statements are understood.
 static bool isDamage(const QSqlError& error)
 {
-    constexpr int busy = 5, locked = 6, full = 13;
+    constexpr int ERROR = 1, CORRUPT = 11, NOTADB = 26;
     const int code = error.nativeErrorCode().toInt() & 0xFF;
-    return error.isValid() && code != busy && code != locked && code != full;
+    return code == ERROR || code == CORRUPT || code == NOTADB;
 }
 
 // Each time with its table: a file without one may be left from a start that was cut off.
@@ -74,13 +75,14 @@ QSqlQuery FacesDbSql::run(const QString& statement, const QVariantList& values)
 
 QImage FacesDbSql::kept(const QString& key)
 {
-    QSqlQuery query = run("SELECT png FROM components WHERE key = ? COLLATE NOCASE LIMIT 1", {key});
+    QSqlQuery query = run("SELECT png, rowid FROM components WHERE key = ? COLLATE NOCASE LIMIT 1", {key});
     if (!query.next())
         return {};
     const QImage picture = QImage::fromData(query.value(0).toByteArray());
+    const QVariant row = query.value(1);
     query = QSqlQuery();
     if (picture.isNull())
-        makeAnew();
+        run("DELETE FROM components WHERE rowid = ?", {row});
     return picture;
 }
 
