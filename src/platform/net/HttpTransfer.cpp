@@ -48,9 +48,8 @@ void HttpTransfer::send()
         request.setHeader(QNetworkRequest::ContentTypeHeader, m_request.contentType);
     for (const auto& [name, value] : std::as_const(m_request.headers))
         request.setRawHeader(name, value);
-    // Files are kept as they lie on the server, and their announced length can be checked.
-    if (!m_request.file.isEmpty())
-        request.setRawHeader("Accept-Encoding", "identity");
+    // What Qt unpacks may break off unnoticed; as it lies on the server, its announced length can be checked.
+    request.setRawHeader("Accept-Encoding", "identity");
     if (m_request.method == Request::Method::Post) {
         request.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         request.setHeader(QNetworkRequest::ContentLengthHeader, m_request.body.size());
@@ -150,8 +149,7 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
     if (status >= 300)
         return Failure{{Error::Kind::Refused, "The server only sent the request on."}};
     const QVariant announced = m_reply->header(QNetworkRequest::ContentLengthHeader);
-    const bool plain = !m_reply->hasRawHeader("Content-Encoding");
-    const bool tooShort = plain && announced.isValid() && announced.toLongLong() > m_received;
+    const bool tooShort = announced.isValid() && announced.toLongLong() > m_received;
     // Qt takes a chunked answer for whole when the connection closes before its first byte.
     const bool neverBegan = m_received == 0 && m_reply->rawHeader("Transfer-Encoding").toLower() == "chunked";
     if (status != 0 && (m_reply->error() != QNetworkReply::NoError || tooShort || neverBegan))
@@ -161,6 +159,12 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
     // After too many redirects Qt reports neither a status nor an error.
     if (status < 200)
         return Failure{{Error::Kind::Refused, "The server only sent the request on."}};
+    // No content, or a part of it.
+    if (m_request.method == Request::Method::Get && (status == 204 || status == 206))
+        return Failure{{Error::Kind::Damaged, "The server's answer is not the whole file."}};
+    const QByteArray packing = m_reply->rawHeader("Content-Encoding").toLower();
+    if (!packing.isEmpty() && packing != "identity")
+        return Failure{{Error::Kind::Damaged, "The server packed its answer, which nobody asked for."}};
     return {};
 }
 

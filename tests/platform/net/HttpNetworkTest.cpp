@@ -42,6 +42,12 @@ private slots:
             << 0;
         QTest::newRow("cut off before the first chunk")
             << QByteArray("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n") << Kind::Damaged << 0;
+        QTest::newRow("no content") << QByteArray("HTTP/1.1 204 No\r\n\r\n") << Kind::Damaged << 0;
+        QTest::newRow("a part") << QByteArray("HTTP/1.1 206 Part\r\nContent-Length: 4\r\n\r\npart")
+                                << Kind::Damaged << 0;
+        QTest::newRow("packed")
+            << QByteArray("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: 4\r\n\r\nxxxx")
+            << Kind::Damaged << 0;
         QTest::newRow("closed without an answer") << QByteArray() << Kind::Unavailable << 0;
         QTest::newRow("sent on to nowhere")
             << QByteArray("HTTP/1.1 302 Go\r\nContent-Length: 0\r\n\r\n") << Kind::Refused << 0;
@@ -111,6 +117,7 @@ private slots:
         const auto outcome = outcomeOf(net::postForm(server.url(), {{"text", "1 + 2 = 3 & é"}, {"b", ""}}));
         QCOMPARE(outcome->body, "ok");
         QVERIFY(server.received.startsWith("POST / "));
+        QVERIFY(server.received.contains("Accept-Encoding: identity\r\n"));
         QVERIFY(server.received.endsWith("\r\n\r\ntext=1%20%2B%202%20%3D%203%20%26%20%C3%A9&b="));
     }
 
