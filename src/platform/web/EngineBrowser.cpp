@@ -36,10 +36,20 @@ void EngineBrowser::registerSchemes()
     }
 }
 
+// They ask for files past every page's guard. The engine reads this when it starts.
+static void refuseSharedWorkers()
+{
+    static constexpr auto FLAGS = "QTWEBENGINE_CHROMIUM_FLAGS";
+    const QByteArray refusal = " --disable-shared-workers";
+    if (const QByteArray flags = qgetenv(FLAGS); !flags.contains(refusal))
+        qputenv(FLAGS, flags + refusal);
+}
+
 // Made with the first page, since it starts the engine with its processes. It belongs to the application: the
 // engine wants every page gone before it. A profile without a name keeps nothing.
 static QWebEngineProfile* makeProfile(const QString& name = {})
 {
+    refuseSharedWorkers();
     auto* profile = name.isEmpty() ? new QWebEngineProfile(qApp) : new QWebEngineProfile(name, qApp);
     auto* empty = new EmptyScheme(profile);
     for (const char* scheme : callSchemes)

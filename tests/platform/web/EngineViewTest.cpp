@@ -162,6 +162,18 @@ private slots:
                 picture.onerror = () => done(false);
                 picture.src = address;
               },
+              sharedWorker: (address, done) => {
+                if (!window.SharedWorker) return done(false);
+                const script = `onconnect = ({ports: [page]}) => {
+                  const request = new XMLHttpRequest();
+                  request.onloadend = () => page.postMessage(request.responseText.includes('hello'));
+                  request.open('GET', '${new URL(address, location.href)}');
+                  request.send();
+                }`;
+                const worker = new SharedWorker(URL.createObjectURL(new Blob([script])));
+                worker.port.onmessage = ({data}) => done(data);
+                worker.onerror = () => done(false);
+              },
               iframe: (address, done) => {
                 const frame = document.createElement('iframe');
                 frame.onload = () => {
