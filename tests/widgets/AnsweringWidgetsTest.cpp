@@ -249,6 +249,10 @@ void AnsweringWidgetsTest::fixedHandsAndCluesStandStill()
     QVERIFY(!clock.widget().okToSubmit());
     clock.drag(atHour(0, 110), atHour(0, 110));
     QVERIFY(clock.widget().okToSubmit());
+    auto& hands = dynamic_cast<widgets::Clock&>(clock.widget());
+    QVERIFY(hands.isMinHandDraggable() && !hands.isHourHandDraggable());
+    hands.Cleanup();
+    QVERIFY(hands.isHourHandDraggable());
     Played untouched("Clock", "cache=\"false\"");
     QCOMPARE(untouched.answer(), "NaN:00");
 }
@@ -388,6 +392,9 @@ void AnsweringWidgetsTest::aReleaseFarBelowGoesOn()
     QCOMPARE(page.answer(), "none");
     page.press({315, 60});
     page.release({315, 60});
+    QCOMPARE(page.answer(), "3");
+    page.widget().properties().call(page.widget(), "RemoveListener");
+    page.drag(onDial(90), onDial(0));
     QCOMPARE(page.answer(), "3");
 }
 

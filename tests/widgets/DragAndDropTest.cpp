@@ -132,7 +132,7 @@ static const QList<Road>& roads()
              page.drag("14", {390, 380});
          },
          ";;", "1025", "mapAnswerHashToCorrectInputs /(.+)/"},
-        {"887", "", questionWith({}, "7,7,3,7,2,8,0.15", {"", "", "", "", "0.2,0.3,0.7,0.07,0.8"}),
+        {"887", "x=75", questionWith({}, "7,7,3,7,2,8,0.15", {"", "", "", "", "0.2,0.3,0.7,0.07,0.8"}),
          [](Board& page) {
              const QStringList numbers{"0.7", "0.7", "0.3", "0.7", "0.2", "0.8"};
              for (int i = 0; i < 6; ++i)
@@ -317,6 +317,8 @@ private slots:
         named.submit();
         QCOMPARE(named.sign("apple") + named.sign("pear") + named.sign("plum"),
                  "correctAnswerArrowcrosstick");
+        named.showResults("Apple;Plum");
+        QCOMPARE(named.sign("apple"), "nothing");
 
         // Whatever the last drop did.
         Board missed(tiles({"apple", "pear", "plum"}) + "answerType=\"board\"",
@@ -358,7 +360,7 @@ private slots:
 
     void tenthsAreExact()
     {
-        Board page("answerType=\"887\"", questionWith({}, "0.7,0,0,0,0,0,1", {"", "", "", "", "0.07"}),
+        Board page("x=75 answerType=\"887\"", questionWith({}, "0.7,0,0,0,0,0,1", {"", "", "", "", "0.07"}),
                    "1026", "input[1](300, 580, 100 x 50) chars=5");
         page.dragToZone("0.07", 1);
         QCOMPARE(page.answer(), "0.7,0");
@@ -455,6 +457,8 @@ private slots:
         QCOMPARE(page.board().children().last()->bounds(), QRectF(160, 278, 240, 22));
         page.call("addMeasureItem", "pencil");
         QVERIFY(page.trace.last().startsWith("Error with calling addMeasureItem"));
+        page.call("subTypeMethod", "[cleanup]");
+        QVERIFY(!page.piece("card").container());
     }
 };
 

@@ -6,6 +6,7 @@
 #include "render/WidgetTypes.h"
 #include "support/ManualClock.h"
 #include "widgets/Calendar/Calendar.h"
+#include "widgets/WeightScale/HowHeavyScale.h"
 #include "widgets/Widgets.h"
 
 #include <QTest>
@@ -89,6 +90,9 @@ class DrawnWidgetsTest : public QObject
     Q_OBJECT
 private slots:
     void initTestCase() { widgets::registerAll(); }
+    void cleanedWidgetsComeBack_data();
+    void cleanedWidgetsComeBack();
+    void theAnswerStandsInForAWeight();
     void columnsStandOnTheirScale();
     void supportMarksTheAnswerColumns();
     void barGraphFigures();
@@ -103,6 +107,45 @@ private slots:
     void months();
     void calendarLeafsAndChooses();
 };
+
+void DrawnWidgetsTest::cleanedWidgetsComeBack_data()
+{
+    QTest::addColumn<QVariantMap>("values");
+    QTest::addColumn<QString>("operation");
+    QTest::newRow("AngleChart") << QVariantMap{{"angle", 90.0}} << "cleanup";
+    QTest::newRow("BarGraph") << QVariantMap{{"xValues", "0,5,1"}} << "cleanup";
+    QTest::newRow("CarrollDiagram") << QVariantMap{{"data0", "1,2"}, {"data1", "x"}} << "cleanup";
+    QTest::newRow("ChanceClock") << QVariantMap{{"chanceLabels", "a,b,c,d,e"}} << "Cleanup";
+    QTest::newRow("Clock") << QVariantMap{{"hour", 3.0}} << "Cleanup";
+    QTest::newRow("FractionChart") << QVariantMap{{"denominator", 4.0}} << "cleanup";
+    QTest::newRow("HowHeavyScale") << QVariantMap{{"objectName", 3.0}} << "cleanup";
+    QTest::newRow("MarblesInJars") << QVariantMap{{"totalMarbles", 5.0}} << "cleanup";
+    QTest::newRow("PieChart") << QVariantMap{{"percentage", "90,270"}, {"isSupport", "true"}} << "cleanup";
+    QTest::newRow("WeightScale") << QVariantMap{{"objectNumber", "1,2"}, {"level", 1.0}, {"scaleLabels", "a"}}
+                                 << "cleanup";
+}
+
+void DrawnWidgetsTest::cleanedWidgetsComeBack()
+{
+    QFETCH(QVariantMap, values);
+    QFETCH(QString, operation);
+    Shown shown(QTest::currentDataTag(), values);
+    const auto count = shown.widget->children().size();
+    QVERIFY(count > 0);
+    shown.call(operation);
+    QVERIFY(shown.widget->children().isEmpty());
+    shown.initialise();
+    QCOMPARE(shown.widget->children().size(), count);
+}
+
+void DrawnWidgetsTest::theAnswerStandsInForAWeight()
+{
+    widgets::HowHeavyScale scale({"50"});
+    scale.properties().set(scale, "answerText", "heavy");
+    scale.initialise();
+    scale.resultsPageWeighingScale();
+    QCOMPARE(scale.find("dialScale.scalescreen_mc.needle_mc")->rotation(), 90.0);
+}
 
 void DrawnWidgetsTest::columnsStandOnTheirScale()
 {

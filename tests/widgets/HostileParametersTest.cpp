@@ -81,9 +81,10 @@ private slots:
                                             : std::nullopt);
             widget->initialise();
             widget->setCorrectAnswer(values[(round + 5) % values.size()].toString());
-            for (const char* operation : {"MoveTheBalls", "showCurves", "DrawSpot", "startHighLightRegions",
-                                          "HighLighTextRed", "drawAnsLine", "makeTxtRed", "hideAnsLine",
-                                          "highlightUserAns", "resetClockScale", "nextMonth", "getClear"}) {
+            for (const char* operation :
+                 {"MoveTheBalls", "showCurves", "DrawSpot", "startHighLightRegions", "HighLighTextRed",
+                  "drawAnsLine", "makeTxtRed", "hideAnsLine", "highlightUserAns", "resetClockScale",
+                  "nextMonth", "getClear", "showWeightScale", "createInterface", "cleanup", "Cleanup"}) {
                 if (table.hasOperation(operation))
                     table.call(*widget, operation, values[round % values.size()]);
             }

@@ -134,6 +134,14 @@ void ChanceClock::press()
                          [this](QPointF finger) { release(fromGlobal(finger)); });
 }
 
+void ChanceClock::RemoveListener()
+{
+    disconnect(m_moves);
+    disconnect(m_releases);
+    if (m_face)
+        m_face->part("minutehand_mc").setTouchable(false);
+}
+
 static bool isUpperHalf(double angle)
 {
     return angle <= 90 || angle >= 270;
@@ -245,7 +253,9 @@ const display::PropertyTable& ChanceClock::properties() const
                                   .field("chanceLabels", &ChanceClock::m_chanceLabels)
                                   .field("question1", &ChanceClock::m_question)
                                   .field("clockNumbers", &ChanceClock::m_clockNumbers)
-                                  .field("clockNumbersVisible", &ChanceClock::m_areNumbersShown);
+                                  .field("clockNumbersVisible", &ChanceClock::m_areNumbersShown)
+                                  .operation("RemoveListener", &ChanceClock::RemoveListener)
+                                  .operation("Cleanup", &DisplayObject::removeAll);
     return table;
 }
 

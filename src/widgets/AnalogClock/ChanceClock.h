@@ -25,6 +25,8 @@ public:
     void setUserAnswer(const std::optional<QString>& answers) override;
     // Shows another answer than the student's on a small dial.
     void setCorrectAnswer(const QString& answer) override;
+    // The pointer stands still until the next set-up.
+    void RemoveListener();
 
     const display::PropertyTable& properties() const override;
 

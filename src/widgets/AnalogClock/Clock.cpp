@@ -28,16 +28,25 @@ Clock::Clock(Form form)
     }
     connect(&m_hourHand.gesture, &DragGesture::ended, this, &Clock::snapHour);
     connect(&m_minuteHand.gesture, &DragGesture::ended, this, &Clock::snapMinute);
-    add(*m_face);
 }
 
 void Clock::initialise()
 {
     m_wasMoved = false;
+    add(*m_face);
     const QString suffix = m_form == Form::Clue ? "_Correct" : "";
     for (const int markings : {1, 3, 4})
         m_face->part("minuteMarkings" + QString::number(markings) + suffix)
             .setVisible(markings == m_minuteMarkings);
+}
+
+void Clock::Cleanup()
+{
+    removeAll();
+    enableHourHand();
+    enableMinuteHand();
+    m_minuteMarkings = {0};
+    m_delimiter = ":";
 }
 
 void Clock::setDraggable(Hand& hand, bool isDraggable)
@@ -192,7 +201,8 @@ const display::PropertyTable& Clock::properties() const
                                   .operation("enableHourHand", &Clock::enableHourHand)
                                   .operation("disableHourHand", &Clock::disableHourHand)
                                   .operation("enableMinuteHand", &Clock::enableMinuteHand)
-                                  .operation("disableMinuteHand", &Clock::disableMinuteHand);
+                                  .operation("disableMinuteHand", &Clock::disableMinuteHand)
+                                  .operation("Cleanup", &Clock::Cleanup);
     return table;
 }
 

@@ -25,6 +25,10 @@ public:
     // Once a hand was touched.
     bool okToSubmit() const override;
 
+    bool isHourHandDraggable() const { return m_hourHand.isDraggable; }
+    bool isMinHandDraggable() const { return m_minuteHand.isDraggable; }
+    // Takes the face away until the next set-up, and what pages chose about hands and markings.
+    void Cleanup();
     // Shows a time and takes it for the answer; says so in the trace when there is no such time.
     void SetTime(double hour, double minute);
     // "scaleX|scaleY|shift|time|animated": makes room beside the clock, on the one side where it shows that

@@ -72,7 +72,8 @@ const display::PropertyTable& AngleChart::properties() const
                                   .field("rightAngleSquare", &AngleChart::m_hasSquare)
                                   .field("clockwise", &AngleChart::m_isClockwise)
                                   .field("labelText", &AngleChart::m_labelText)
-                                  .field("angles", &AngleChart::m_angles);
+                                  .field("angles", &AngleChart::m_angles)
+                                  .operation("cleanup", &DisplayObject::clear);
     return table;
 }
 

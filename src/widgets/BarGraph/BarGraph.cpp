@@ -27,10 +27,15 @@ double BarGraph::left() const
     return m_padding + axisX;
 }
 
-void BarGraph::initialise()
+void BarGraph::cleanup()
 {
     clear();
     graphics().clear();
+}
+
+void BarGraph::initialise()
+{
+    cleanup();
     const Axis x(m_xValues);
     const Axis y(m_yValues);
     m_barWidth = x.step(width() - axisX - 3.0 * m_padding);
@@ -113,7 +118,8 @@ const display::PropertyTable& BarGraph::properties() const
                                   .field("lineOverlay", &BarGraph::m_hasLine)
                                   .field("lineOverlayMiddle", &BarGraph::m_lineJoinsMiddles)
                                   .field("drawBars", &BarGraph::m_hasBars)
-                                  .field("bottomLabel", &BarGraph::m_bottomLabel);
+                                  .field("bottomLabel", &BarGraph::m_bottomLabel)
+                                  .operation("cleanup", &BarGraph::cleanup);
     return table;
 }
 

@@ -13,6 +13,7 @@ class BarGraph : public render::IWidget
 
 public:
     void initialise() override;
+    void cleanup();
 
     const display::PropertyTable& properties() const override;
 

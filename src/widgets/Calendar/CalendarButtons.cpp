@@ -4,6 +4,7 @@ namespace widgets {
 
 constexpr double columnPitch = 99;
 const QColor selectedColour(0x57, 0xAA, 0x60);
+const QColor hoveredColour(0x9C, 0xFF, 0xA1);
 
 CalendarCell::CalendarCell(const QRectF& box)
     : m_size(box.size())
@@ -59,7 +60,7 @@ void DateBtn::setState(State state)
     m_state = state;
     QColor colour(Qt::white);
     if (state == State::Over)
-        colour = QColor(0x9C, 0xFF, 0xA1);
+        colour = hoveredColour;
     else if (state == State::Disabled)
         colour = QColor(0xE8, 0x99, 0x73, 230);
     else if (state == State::Selected)
@@ -69,10 +70,18 @@ void DateBtn::setState(State state)
 
 ChangeBtn::ChangeBtn(int direction)
 {
-    constexpr double radius = 20;
     setTouchMargin(12);
+    draw(direction, Qt::white);
+    connect(this, &DisplayObject::hovered, this,
+            [this, direction](bool isInside) { draw(direction, isInside ? hoveredColour : Qt::white); });
+}
+
+void ChangeBtn::draw(int direction, const QColor& background)
+{
+    constexpr double radius = 20;
+    graphics().clear();
     graphics().lineStyle(3, QColor(0x99, 0x00, 0x00));
-    graphics().beginFill(Qt::white);
+    graphics().beginFill(background);
     graphics().drawCircle(0, 0, radius);
     graphics().endFill();
     graphics().lineStyle(QPen(QColor(0x99, 0x00, 0x00), 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));

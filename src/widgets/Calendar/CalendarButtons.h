@@ -67,6 +67,9 @@ class ChangeBtn : public display::DisplayObject
 public:
     // -1 or 1.
     explicit ChangeBtn(int direction);
+
+private:
+    void draw(int direction, const QColor& background);
 };
 
 } // namespace widgets

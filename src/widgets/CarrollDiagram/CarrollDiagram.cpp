@@ -13,6 +13,11 @@ const QColor lineColour(0x22, 0x30, 0x4A);
 void CarrollDiagram::initialise()
 {
     clear();
+    createInterface();
+}
+
+void CarrollDiagram::createInterface()
+{
     m_cells = {};
     m_dragged = nullptr;
     addHeadings();
@@ -193,13 +198,16 @@ const display::PropertyTable& CarrollDiagram::properties() const
     static const auto table = display::PropertyTable(baseProperties())
                                   .field("level", &CarrollDiagram::m_level)
                                   .field("data0", &CarrollDiagram::m_data0)
+                                  .field("data1", &CarrollDiagram::m_data1)
                                   .field("data2", &CarrollDiagram::m_colours)
                                   .field("data4", &CarrollDiagram::m_ids)
                                   .field("text1", &CarrollDiagram::m_text1)
                                   .field("text2", &CarrollDiagram::m_text2)
                                   .field("text3", &CarrollDiagram::m_text3)
                                   .field("text4", &CarrollDiagram::m_text4)
-                                  .field("question5", &CarrollDiagram::m_question5);
+                                  .field("question5", &CarrollDiagram::m_question5)
+                                  .operation("createInterface", &CarrollDiagram::createInterface)
+                                  .operation("cleanup", &DisplayObject::removeAll);
     return table;
 }
 

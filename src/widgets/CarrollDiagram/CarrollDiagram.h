@@ -43,6 +43,7 @@ private:
     };
     using Cell = std::array<Place, 4>;
 
+    void createInterface();
     void addHeadings();
     void addGrid();
     void addItem(qsizetype number);
@@ -58,6 +59,7 @@ private:
     QString m_rightAnswer;
     Whole m_level;
     Texts m_data0; // one entry for each item
+    Texts m_data1; // files give it, nothing needs it
     Texts m_colours;
     Texts m_ids;
     Texts m_question5;                          // the texts on squares

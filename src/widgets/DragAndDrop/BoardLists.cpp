@@ -127,7 +127,7 @@ static QList<QPointF> markers(const DragAndDrop& board, const QString& clip, con
         return places;
     }
     for (const DisplayObject* part : source->children()) {
-        if (!part->name().isEmpty() && part->name().contains(text))
+        if (part->name().contains(text))
             places.append(part->pos());
     }
     return places;

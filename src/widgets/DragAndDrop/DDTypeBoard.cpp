@@ -85,9 +85,9 @@ void DDTypeBoard::showReviewPage(const QString& answer)
     }
 }
 
-void DDTypeBoard::showStepAnswer(bool, const QString& answer)
+void DDTypeBoard::showStepAnswer(bool correct, const QString& answer)
 {
-    if (!answer.isEmpty())
+    if (!correct && !answer.isEmpty())
         showCorrectDropItemsByName(answer.split(m_traits.separator));
 }
 

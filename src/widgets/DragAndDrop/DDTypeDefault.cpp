@@ -124,10 +124,17 @@ void DDTypeDefault::showStepAnswer(bool correct, const QString& answer)
         m_board.pointAt(*zone);
 }
 
+void DDTypeDefault::cleanup()
+{
+    for (DropItem* item : m_board.items())
+        item->removeFromContainer();
+}
+
 const render::SubTypeOperations& DDTypeDefault::operations() const
 {
-    static const auto table =
-        render::SubTypeOperations().operation("showCorrectAnswerStep", &DDTypeDefault::showCorrectAnswerStep);
+    static const auto table = render::SubTypeOperations()
+                                  .operation("showCorrectAnswerStep", &DDTypeDefault::showCorrectAnswerStep)
+                                  .operation("cleanup", &DDTypeDefault::cleanup);
     return table;
 }
 

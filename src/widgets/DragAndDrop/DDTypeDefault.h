@@ -26,6 +26,8 @@ public:
     // The question was marked; the text is the right answer.
     virtual void showStepAnswer(bool correct, const QString& answer);
     virtual void showCorrectAnswerStep(const QString& text) { Q_UNUSED(text) }
+    // Takes the items off the board.
+    void cleanup();
     const render::SubTypeOperations& operations() const override;
 
 protected:

@@ -92,7 +92,8 @@ const display::PropertyTable& FractionChart::properties() const
                                   .field("fillValueColor", &FractionChart::m_fillValueColor)
                                   .field("colorSet", &FractionChart::m_colorSet)
                                   .setter("radian", &FractionChart::setRadian)
-                                  .field("radianText", &FractionChart::m_radianText);
+                                  .field("radianText", &FractionChart::m_radianText)
+                                  .operation("cleanup", &DisplayObject::clear);
     return table;
 }
 

@@ -9,10 +9,17 @@ namespace widgets {
 constexpr int jarCount = 6;
 constexpr int placesInJar = 9;
 
-void MarblesInJars::initialise()
+void MarblesInJars::cleanup()
 {
     clear();
+    m_jars.clear();
+    m_marbles.clear();
     m_moved = 0;
+}
+
+void MarblesInJars::initialise()
+{
+    cleanup();
     m_layer = &make<DisplayObject>();
     m_layer->setScales(0.9, 0.9);
     addArtwork(*m_layer, "marbles", "table", {10, 130});
@@ -22,7 +29,6 @@ void MarblesInJars::initialise()
 
 void MarblesInJars::addJars()
 {
-    m_jars.clear();
     double x = 50;
     for (int number = 1; number <= jarCount; ++number) {
         clips::Clip& jar = addArtwork(*m_layer, "marbles", "jar", {x, 60});
@@ -36,7 +42,6 @@ void MarblesInJars::addJars()
 // No more than the jars can ever hold, and a second row of those for which the table is too short.
 void MarblesInJars::addMarbles()
 {
-    m_marbles.clear();
     const int count = int(std::clamp(m_totalMarbles, 0.0, double(jarCount * placesInJar)));
     constexpr double left = 10;
     constexpr double right = 790;
@@ -110,7 +115,8 @@ const display::PropertyTable& MarblesInJars::properties() const
     static const auto table = display::PropertyTable(baseProperties())
                                   .field("totalMarbles", &MarblesInJars::m_totalMarbles)
                                   .field("marblesPerJar", &MarblesInJars::m_marblesPerJar)
-                                  .operation("MoveTheBalls", &MarblesInJars::MoveTheBalls);
+                                  .operation("MoveTheBalls", &MarblesInJars::MoveTheBalls)
+                                  .operation("cleanup", &MarblesInJars::cleanup);
     return table;
 }
 

@@ -15,6 +15,7 @@ class MarblesInJars : public render::IWidget
 
 public:
     void initialise() override;
+    void cleanup();
     // Once for each set-up.
     void MoveTheBalls();
 

@@ -72,7 +72,9 @@ const display::PropertyTable& PieChart::properties() const
                                   .field("pieText", &PieChart::m_pieText)
                                   .field("labels", &PieChart::m_labels)
                                   .field("legendHidden", &PieChart::m_isLegendHidden)
-                                  .field("pieSegmentBorder", &PieChart::m_border);
+                                  .field("pieSegmentBorder", &PieChart::m_border)
+                                  .field("isSupport", &PieChart::m_isSupport)
+                                  .operation("cleanup", &DisplayObject::clear);
     return table;
 }
 

@@ -25,7 +25,8 @@ private:
     Texts m_pieText;
     Texts m_labels;
     render::Flag m_isLegendHidden;
-    QString m_border; // any text draws it
+    QString m_border;  // any text draws it
+    Given m_isSupport; // it looks the same
 };
 
 } // namespace widgets

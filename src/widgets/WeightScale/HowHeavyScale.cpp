@@ -3,6 +3,7 @@
 #include "platform/clips/TextPart.h"
 #include "platform/display/DragGesture.h"
 #include "platform/display/Tween.h"
+#include "platform/values/Numbers.h"
 #include "widgets/WeightScale/ThingsToWeigh.h"
 #include "widgets/parts/Parts.h"
 
@@ -11,20 +12,34 @@ namespace widgets {
 constexpr QPointF scalePosition(150, 250);
 constexpr QPointF thingHome(325, 140);
 
-void HowHeavyScale::setWeight(double weight)
+HowHeavyScale::HowHeavyScale(const QStringList& answersEnglish)
+    : m_answerWeight(numbers::fromText(answersEnglish.value(0)))
 {
-    if (weight > 0)
-        m_weight = weight;
+}
+
+void HowHeavyScale::setWeight(const QString& text)
+{
+    for (const double weight : {numbers::fromText(text), m_answerWeight}) {
+        if (weight > 0) {
+            m_weight = bounded(weight);
+            return;
+        }
+    }
 }
 
 void HowHeavyScale::initialise()
 {
     clear();
     m_isPlaced = false;
-    addScale();
-    addThing();
+    showWeightScale();
     if (std::exchange(m_isReview, false))
         resultsPageWeighingScale();
+}
+
+void HowHeavyScale::showWeightScale()
+{
+    addScale();
+    addThing();
 }
 
 void HowHeavyScale::addScale()
@@ -99,7 +114,9 @@ const display::PropertyTable& HowHeavyScale::properties() const
             .field("unit", &HowHeavyScale::m_unit)
             .field("scaleLabels", &HowHeavyScale::m_scaleLabels)
             .field("smallTickMark", &HowHeavyScale::m_smallTickMark)
-            .operation("resultsPageWeighingScale", &HowHeavyScale::resultsPageWeighingScale);
+            .operation("resultsPageWeighingScale", &HowHeavyScale::resultsPageWeighingScale)
+            .operation("showWeightScale", &HowHeavyScale::showWeightScale)
+            .operation("cleanup", &DisplayObject::clear);
     return table;
 }
 

@@ -13,16 +13,20 @@ class HowHeavyScale : public render::IWidget
     Q_OBJECT
 
 public:
+    // A weight that makes no sense gives way to the first of these answers.
+    explicit HowHeavyScale(const QStringList& answersEnglish = {});
+
     void initialise() override;
     void setUserAnswer(const std::optional<QString>& answers) override { m_isReview = answers.has_value(); }
     bool okToSubmit() const override { return m_isPlaced; }
+    void showWeightScale();
     // As if it had been weighed before.
     void resultsPageWeighingScale();
 
     const display::PropertyTable& properties() const override;
 
 private:
-    void setWeight(double weight);
+    void setWeight(const QString& text);
     void addScale();
     void addThing();
     void drop();
@@ -31,6 +35,7 @@ private:
     // One of the things reaches lower than its foot.
     double lift() const { return m_thingName == 10 ? 10 : 0; }
 
+    double m_answerWeight;
     double m_weight = 0;
     QString m_unit;
     Whole m_thingName;

@@ -75,7 +75,10 @@ const display::PropertyTable& WeightScale::properties() const
                                   .field("objectNumber", &WeightScale::m_objectNumber)
                                   .field("objectOrder", &WeightScale::m_objectOrder)
                                   .field("scaleTexts", &WeightScale::m_scaleTexts)
-                                  .operation("highlightUserAns", &WeightScale::highlightUserAns);
+                                  .field("scaleLabels", &WeightScale::m_scaleLabels)
+                                  .field("level", &WeightScale::m_level)
+                                  .operation("highlightUserAns", &WeightScale::highlightUserAns)
+                                  .operation("cleanup", &DisplayObject::removeAll);
     return table;
 }
 

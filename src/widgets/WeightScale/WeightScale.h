@@ -28,6 +28,9 @@ private:
     Texts m_objectNumber;
     Texts m_objectOrder;
     Texts m_scaleTexts;
+    // Files may give these; the row looks the same.
+    Texts m_scaleLabels;
+    Whole m_level;
     std::optional<QString> m_storedAnswer;
     QList<DisplayObject*> m_scales;
     std::optional<qsizetype> m_selected;
