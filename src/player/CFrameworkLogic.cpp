@@ -253,12 +253,12 @@ void CFrameworkLogic::enterPart(int index)
     m_model.isAdaptive = part.isAdaptive;
     m_levelQuestions.clear();
     // The service may list questions whose answers it has not heard yet.
-    QStringList leftOut = unreadableQuestions();
+    QStringList answered;
     for (const QVariant& saved : part.saved)
-        leftOut << withoutHyphens(amf::member(saved, "ID").toString());
+        answered << withoutHyphens(amf::member(saved, "ID").toString());
     for (const QVariant& question : part.questions) {
         const QString guid = withoutHyphens(amf::member(question, "ID").toString());
-        if (!leftOut.contains(guid))
+        if (!answered.contains(guid))
             m_levelQuestions[amf::toInt(amf::member(question, "Level"))].append(guid);
     }
     // The saved answers lead to the level they had reached; the first counts as following a wrong one.

@@ -76,7 +76,6 @@ private:
     bool checkFileExists(const QString& guid);
     CFrameworkGameService::Loaded ofThisAttempt(std::function<void(const QByteArray&)> loaded);
     void questionFailed();
-    QStringList unreadableQuestions() const;
     void loadQuestionFile(const QString& guid);
     void OnQuestionLoaded(const QByteArray& file);
 

@@ -21,8 +21,9 @@ void CFrameworkLogic::loadQuestion()
                                               m_model.actGuids.emplace(QString::fromUtf8(file));
                                               for (const ActivityAnswerModel& answer : m_answers)
                                                   m_model.actGuids->setDrawn(answer.questionId);
-                                              for (const QString& guid : unreadableQuestions())
-                                                  m_model.actGuids->setDrawn(guid);
+                                              for (const QString& guid :
+                                                   m_fetchedAnew.value(m_model.relativePath()))
+                                                  m_model.actGuids->leaveOut(guid);
                                               loadQuestion();
                                           }));
     }
@@ -70,11 +71,6 @@ bool CFrameworkLogic::checkFileExists(const QString& guid)
     else
         replacePackage();
     return false;
-}
-
-QStringList CFrameworkLogic::unreadableQuestions() const
-{
-    return m_fetchedAnew.value(m_model.relativePath());
 }
 
 // Only once: what is published with a fault would come with it again.

@@ -42,6 +42,9 @@ private slots:
                          "<question questionid=\"B-2\" level=\"1\" type=\"1\"/>");
         resumed.setDrawn("A-1");
         QCOMPARE(resumed.randomGuid(1), std::optional<QString>("B2"));
+        resumed.leaveOut("A1");
+        for (int i = 0; i < 9; ++i)
+            QCOMPARE(resumed.randomGuid(1), std::optional<QString>("B2"));
         player::Level single;
         single.addGuid("a", 1);
         QCOMPARE(single.randomGuidExcluding("a"), std::nullopt);

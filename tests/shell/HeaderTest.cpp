@@ -1,7 +1,9 @@
 #include "app/actions/FlurryActions.h"
 #include "app/models/ConfigurationKeyEnum.h"
+#include "platform/display/Cover.h"
 #include "shell/Program.h"
 
+#include <QSignalSpy>
 #include <QTest>
 
 // The header as a student uses it.
@@ -142,6 +144,15 @@ private slots:
             tap(program, *buttonOf(program, "updateBtn"));
             QCOMPARE(program.ran.contains("SWITCH_VIEW"), isClosed);
         }
+        // What comes up over the question is answered at once.
+        program.bus().run(app::HeaderActions::SHOW_LOGOUT);
+        auto& message = program.stage.make();
+        message.make<display::Cover>();
+        auto& answer = message.make<controls::Button>("Yes");
+        program.settle();
+        QSignalSpy presses(&answer, &controls::Button::pressed);
+        tap(program, answer);
+        QCOMPARE(presses.size(), 1);
     }
 
     void highlightFollowsTheView()

@@ -50,7 +50,7 @@ void Button::setEnabled(bool enabled)
 void Button::answerToEnter()
 {
     const auto listen = [this] {
-        connect(stage(), &display::Stage::keyPressed, this, &Button::pressByKey, Qt::UniqueConnection);
+        connect(stage(), &display::Stage::enterPressed, this, &Button::pressByKey, Qt::UniqueConnection);
     };
     connect(this, &DisplayObject::addedToStage, this, listen);
     if (stage())
@@ -58,13 +58,13 @@ void Button::answerToEnter()
 }
 
 // Later, or what this uncovers would hear of the same key.
-void Button::pressByKey(int key)
+void Button::pressByKey()
 {
-    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    if (!isEnter || !stage() || !stage()->isReachable(*this))
+    const auto isReachable = [this] { return stage() && stage()->isReachable(*this); };
+    if (!isReachable())
         return;
-    const auto press = [this] {
-        if (!stage())
+    const auto press = [this, isReachable] {
+        if (!isReachable())
             return;
         display::Pointer& pointer = stage()->pointer();
         const QPointF middle = toGlobal(contentBounds().center());

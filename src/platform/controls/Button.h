@@ -51,7 +51,7 @@ protected:
     void stateHasChanged();
 
 private:
-    void pressByKey(int key);
+    void pressByKey();
     double ownAlpha() const { return isEnabled() ? 1 : styleNumber("disabledAlpha", 1); }
     bool isSkinBeside() const;
     QSizeF iconSize() const;

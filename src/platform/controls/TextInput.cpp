@@ -24,17 +24,18 @@ TextInput::TextInput(Echo echo)
     }
     m_edit->installEventFilter(this);
     m_proxy->setWidget(m_edit);
-    connect(m_edit, &QLineEdit::textEdited, this, [this](const QString& text) {
-        m_isJustEntered = false;
-        values::fromEventLoop([&] { emit edited(text); });
-    });
+    connect(m_edit, &QLineEdit::textEdited, this,
+            [this](const QString& text) { values::fromEventLoop([&] { emit edited(text); }); });
     connect(m_edit, &QLineEdit::returnPressed, this,
             [this] { values::fromEventLoop([&] { emit entered(); }); });
     // A touch on the frame means the field as well.
-    connect(this, &DisplayObject::pressed, this, &TextInput::takeFocus);
+    connect(this, &DisplayObject::pressed, this, [this] {
+        m_isEntering = !isFocused();
+        takeFocus();
+    });
     // After the release, since the field sets its caret by then.
     connect(this, &DisplayObject::released, this, [this] {
-        if (std::exchange(m_isJustEntered, false))
+        if (m_isEntering && !m_edit->hasSelectedText())
             m_edit->selectAll();
     });
 }
@@ -126,7 +127,6 @@ bool TextInput::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == m_edit && (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)) {
         update();
-        m_isJustEntered = event->type() == QEvent::FocusIn;
         values::fromEventLoop([&] { emit focusChanged(event->type() == QEvent::FocusIn); });
     }
     return Control::eventFilter(watched, event);

@@ -50,7 +50,7 @@ protected:
 private:
     QLineEdit* m_edit; // belongs to the proxy
     QGraphicsProxyWidget* m_proxy;
-    bool m_isJustEntered = false; // and nothing typed yet
+    bool m_isEntering = false; // by the present touch
 };
 
 } // namespace controls

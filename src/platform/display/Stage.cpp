@@ -31,6 +31,13 @@ void Stage::removeCover(const Cover& cover)
     emit coverChanged();
 }
 
+void Stage::pressKey(int key, const QString& text)
+{
+    if (key == Qt::Key_Return || key == Qt::Key_Enter)
+        emit enterPressed();
+    emit keyPressed(key, text);
+}
+
 // Compares the two branches in which the objects hang from what holds them both.
 static bool isAbove(const QGraphicsItem& item, const QGraphicsItem& other)
 {

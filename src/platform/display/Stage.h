@@ -31,11 +31,15 @@ public:
     // Whether keys and typed text may go there: the object is in sight, enabled, and nothing covers it.
     bool isReachable(const DisplayObject& object) const;
     bool isCovered() const { return topCover() != nullptr; }
+    // One of Qt::Key, and what it types.
+    void pressKey(int key, const QString& text);
 
 signals:
     // A Cover came into sight or went.
     void coverChanged();
-    // A key that no text field took: one of Qt::Key, and what it types. Whoever listens may be covered.
+    // The Enter key, told before keyPressed(): then the screen is still as it was when the key was pressed.
+    void enterPressed();
+    // A key that no text field took. Whoever listens may be covered.
     void keyPressed(int key, const QString& text);
 
 protected:

@@ -138,7 +138,7 @@ void StageView::keyPressEvent(QKeyEvent* event)
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (isEnter && event->isAutoRepeat())
         return; // whoever holds it has not read what came up meanwhile
-    values::fromEventLoop([&] { emit m_stage.keyPressed(event->key(), event->text()); });
+    values::fromEventLoop([&] { m_stage.pressKey(event->key(), event->text()); });
 }
 
 } // namespace display

@@ -3,6 +3,7 @@
 #include "platform/web/EngineView.h"
 
 #include <QApplication>
+#include <QOpenGLContext>
 #include <QQuickWidget>
 #include <QWebEngineProfile>
 #include <QWebEngineSettings>
@@ -64,7 +65,9 @@ EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder)
     , m_storageFolder(storageFolder)
 {
     // A window that comes up without one is made anew for the first page: black for a while, and elsewhere.
-    (new QQuickWidget(&window))->hide();
+    // Where nothing can be drawn that way the window must do without, or there would be none.
+    if (QOpenGLContext().create())
+        (new QQuickWidget(&window))->hide();
 }
 
 std::unique_ptr<View> EngineBrowser::makeView()

@@ -36,6 +36,12 @@ void Level::setDrawn(const QString& guid)
     }
 }
 
+void Level::leaveOut(const QString& guid)
+{
+    setDrawn(guid);
+    m_guids.removeIf([&](const GuidDetails& details) { return details.guid == guid; });
+}
+
 std::optional<QString> Level::randomGuidExcluding(const QString& guid)
 {
     const auto isOther = [&](const GuidDetails& details) { return details.guid != guid; };
@@ -88,6 +94,12 @@ void GuidList::setDrawn(QString guid)
     guid.remove('-');
     for (Level& level : levels)
         level.setDrawn(guid);
+}
+
+void GuidList::leaveOut(const QString& guid)
+{
+    for (Level& level : levels)
+        level.leaveOut(guid);
 }
 
 std::optional<QString> GuidList::randomGuid(int level)

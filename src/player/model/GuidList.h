@@ -27,6 +27,8 @@ public:
     std::optional<QString> randomGuid();
     // As if it had just been drawn.
     void setDrawn(const QString& guid);
+    // It is never drawn.
+    void leaveOut(const QString& guid);
     // None when there is no other question.
     std::optional<QString> randomGuidExcluding(const QString& guid);
 
@@ -49,6 +51,8 @@ public:
     bool contains(const QString& guid) const;
     // The student has met this question in an earlier sitting of the attempt.
     void setDrawn(QString guid);
+    // The package has no such question any more.
+    void leaveOut(const QString& guid);
     // From the level, or where it has no questions from level 1, or else from any; none when there is not one
     // question.
     std::optional<QString> randomGuid(int level);

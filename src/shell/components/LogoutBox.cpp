@@ -59,7 +59,8 @@ void LogoutBox::noteTouch(QPointF position)
     };
     if (isOn(*this) || isOn(m_opener))
         return emit asked();
-    stage()->pointer().keepPress();
+    if (stage()->isReachable(*this)) // no message has come up over it
+        stage()->pointer().keepPress();
     close();
 }
 

@@ -198,6 +198,15 @@ private slots:
             QTest::keyClicks(view.viewport(), text + strlen(text) - 1);
             QCOMPARE(name.text(), text);
         }
+        QWidget other; // the student looked something up and comes back to where they were
+        other.show();
+        other.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&other));
+        view.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&view));
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, {250, 20});
+        QTest::keyClicks(view.viewport(), "c");
+        QCOMPARE(name.text(), "abc");
     }
 
     void enterPressesTheTopmostButtonThatAnswers()
@@ -219,9 +228,27 @@ private slots:
         add(message, "message");
         QCoreApplication::processEvents();
         for (const QStringList& expected : {QStringList{"message"}, {"message", "below"}}) {
-            emit stage.keyPressed(Qt::Key_Return, {});
+            stage.pressKey(Qt::Key_Return, {});
             QCoreApplication::processEvents();
             QCOMPARE(heard, expected);
+        }
+    }
+
+    void enterLeavesTheMessageThatItBringsUp()
+    {
+        Stage stage;
+        auto& message = stage.make();
+        message.hide();
+        connect(&stage, &Stage::keyPressed, &message, [&] { message.show(); });
+        message.make<display::Cover>();
+        auto& close = message.make<Button>("Close");
+        close.answerToEnter();
+        QCoreApplication::processEvents();
+        QSignalSpy taps(&close, &Button::tapped);
+        for (const int expected : {0, 1}) {
+            stage.pressKey(Qt::Key_Return, {});
+            QCoreApplication::processEvents();
+            QCOMPARE(taps.size(), expected);
         }
     }
 
