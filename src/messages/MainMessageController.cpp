@@ -57,6 +57,13 @@ void MainMessageController::cleanUp()
     m_allowPopup = true;
     m_queue.clear();
     m_globalMessager.forgetCalls();
+    // A message may tell why the session ended; the other boxes are for the student who has left.
+    if (m_currentMessageType == Kind::ShopCredit || m_currentMessageType == Kind::ReLogin) {
+        m_shopCreditsBox.hide();
+        m_reLoginBox.hide();
+        m_layer.hide();
+        setClosed();
+    }
 }
 
 void MainMessageController::registerLocalCommanderActions(app::Commander& commander)

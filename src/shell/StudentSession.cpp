@@ -115,7 +115,7 @@ void StudentSession::setUpUser()
     m_sync = std::make_unique<storage::SynchronizeDataController>(
         storage::SynchronizeDataController::Surroundings{m_core.remoteService, m_core.surroundings.clock,
                                                          m_core.surroundings.device.storageFolder(),
-                                                         m_core.isNetworkAvailable},
+                                                         m_core.isNetworkAvailable, m_database},
         m_core.commander);
     m_sync->setConfig(config.syncConfig());
 }

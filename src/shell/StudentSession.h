@@ -54,6 +54,7 @@ private:
     const Core& m_core;
     StudentArea m_area;
     storage::OfflineTimeoutController m_offlineTimeout;
+    std::shared_ptr<storage::OfflineDataBase> m_database;
     std::unique_ptr<storage::SynchronizeDataController> m_sync;
     values::Timer m_offlineOpening;
     bool m_isGoingOnline = false;

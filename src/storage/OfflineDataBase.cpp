@@ -40,6 +40,7 @@ OfflineDataBase::OfflineDataBase(QString file)
 
 OfflineDataBase::~OfflineDataBase()
 {
+    writeWaiting();
     closeConnection();
 }
 
@@ -137,6 +138,39 @@ Result<void> OfflineDataBase::run(const Statement& statement, const RowReader& o
 Result<void> OfflineDataBase::runTogether(const QList<Statement>& statements)
 {
     return insist([&] { return executeTogether(statements); });
+}
+
+Result<void> OfflineDataBase::write(const QList<Statement>& statements)
+{
+    m_waiting.append(statements);
+    return writeWaiting();
+}
+
+// Strictly in order: an answer that overtook the completion before it would end up in the wrong attempt.
+Result<void> OfflineDataBase::writeWaiting()
+{
+    while (!m_waiting.isEmpty()) {
+        if (auto written = runTogether(m_waiting.first()); !written)
+            return written;
+        m_waiting.removeFirst();
+    }
+    return {};
+}
+
+Result<void> OfflineDataBase::read(const Statement& statement, const RowReader& onRow)
+{
+    if (writeWaiting())
+        return run(statement, onRow);
+    if (auto readable = run(statement); !readable)
+        return readable;
+    OfflineDataBase whole(":memory:");
+    if (auto copied = whole.openCopyOf(*this); !copied)
+        return copied;
+    for (const QList<Statement>& waiting : m_waiting) {
+        if (auto written = whole.runTogether(waiting); !written)
+            return written;
+    }
+    return whole.run(statement, onRow);
 }
 
 Result<void> OfflineDataBase::insist(const std::function<Result<void>()>& work)

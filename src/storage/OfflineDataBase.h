@@ -9,8 +9,9 @@
 
 namespace storage {
 
-// The results store's one SQLite connection. Statements run at once and in order, and what they changed is
-// on the disk when the call returns.
+// The device's results store and its one SQLite connection. Statements run at once and in order, and what
+// they changed is on the disk when the call returns. What could not be written waits here, whosever it is,
+// for as long as the program runs.
 class OfflineDataBase
 {
 public:
@@ -30,10 +31,9 @@ public:
     // later statement tries once more, so that a moment without room or access does not cost the answers of
     // the whole session.
     Result<void> openConnection();
-    // A store in memory, with the rows of another that can be read.
-    Result<void> openCopyOf(OfflineDataBase& other);
     void closeConnection();
     bool isOpen() const { return m_isOpen; }
+    const QString& file() const { return m_file; }
     Result<void> createTables();
 
     // A store that only now turns out to be damaged is repaired and asked again; so is one that could only be
@@ -41,6 +41,13 @@ public:
     Result<void> run(const Statement& statement, const RowReader& onRow = {});
     // All of the statements or none.
     Result<void> runTogether(const QList<Statement>& statements);
+
+    // As runTogether(), after all that was written before. What the disk refuses is kept and tried again
+    // before whatever comes after it, and at the latest in the end: never repeat a call that failed.
+    Result<void> write(const QList<Statement>& statements);
+    Result<void> writeWaiting();
+    // Reads the store as it will be once everything is written.
+    Result<void> read(const Statement& statement, const RowReader& onRow);
 
     struct Column
     {
@@ -58,6 +65,8 @@ private:
     Result<void> openFile();
     Result<void> connect(const QString& name, const QString& options);
     Result<void> openForReading();
+    // A store in memory, with the rows of another that can be read.
+    Result<void> openCopyOf(OfflineDataBase& other);
     Result<void> check();
     Tables tables();
 
@@ -73,6 +82,7 @@ private:
     const QString m_connection;
     bool m_isOpen = false;
     bool m_hasFailedToOpen = false;
+    QList<QList<Statement>> m_waiting; // in the order in which they were asked for
 };
 
 } // namespace storage

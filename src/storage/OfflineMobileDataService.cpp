@@ -72,46 +72,6 @@ OfflineMobileDataService::OfflineMobileDataService(OfflineDataBase& database, QS
 {
 }
 
-OfflineMobileDataService::~OfflineMobileDataService()
-{
-    writeWaiting();
-}
-
-Result<void> OfflineMobileDataService::write(const Write& statements)
-{
-    m_waiting.append(statements);
-    return writeWaiting();
-}
-
-// Strictly in order: an answer that overtook the completion before it would end up in the wrong attempt.
-Result<void> OfflineMobileDataService::writeWaiting()
-{
-    while (!m_waiting.isEmpty()) {
-        if (auto written = m_database.runTogether(m_waiting.first()); !written)
-            return written;
-        m_waiting.removeFirst();
-    }
-    return {};
-}
-
-// Reads the store as it will be once everything is written: what waits belongs to it.
-Result<void> OfflineMobileDataService::query(const Statement& statement,
-                                             const OfflineDataBase::RowReader& onRow)
-{
-    if (writeWaiting())
-        return m_database.run(statement, onRow);
-    if (auto readable = m_database.run(statement); !readable)
-        return readable;
-    OfflineDataBase whole(":memory:");
-    if (auto copied = whole.openCopyOf(m_database); !copied)
-        return copied;
-    for (const Write& waiting : m_waiting) {
-        if (auto written = whole.runTogether(waiting); !written)
-            return written;
-    }
-    return whole.run(statement, onRow);
-}
-
 QVariantMap OfflineMobileDataService::place(const WorkTables& tables, const Attempt& attempt) const
 {
     return {{"UserName", m_username},
@@ -124,20 +84,20 @@ Result<void> OfflineMobileDataService::submitActivityData(const Attempt& activit
 {
     const Columns header{{"UniqueID", newItemId()}, {"TotalNumberOfQuestions", questions}};
     const WorkTables& tables = activityTables();
-    return write({insertInto(tables.headers, joined(place(tables, activity), header))});
+    return m_database.write({insertInto(tables.headers, joined(place(tables, activity), header))});
 }
 
 Result<void> OfflineMobileDataService::submitTestData(const Attempt& test, const TestSize& size)
 {
     const Columns header = joined(columnsOf(size), {{"UniqueID", newItemId()}});
     const WorkTables& tables = testTables();
-    return write({insertInto(tables.headers, joined(place(tables, test), header))});
+    return m_database.write({insertInto(tables.headers, joined(place(tables, test), header))});
 }
 
 Result<void> OfflineMobileDataService::activityAnswerData(const Attempt& activity, const Answer& answer)
 {
     const WorkTables& tables = activityTables();
-    return write({insertInto(tables.answers, joined(place(tables, activity), columnsOf(answer)))});
+    return m_database.write({insertInto(tables.answers, joined(place(tables, activity), columnsOf(answer)))});
 }
 
 Result<void> OfflineMobileDataService::testAnswerData(const Attempt& test, int activityId,
@@ -146,7 +106,7 @@ Result<void> OfflineMobileDataService::testAnswerData(const Attempt& test, int a
     const WorkTables& tables = testTables();
     Columns row = joined(place(tables, test), columnsOf(answer));
     row = joined(row, joined(columnsOf(size), {{"ActivityID", activityId}}));
-    return write({insertInto(tables.answers, row)});
+    return m_database.write({insertInto(tables.answers, row)});
 }
 
 Result<void> OfflineMobileDataService::completeActivityData(const Attempt& activity, const Task& task,
@@ -197,9 +157,9 @@ Result<void> OfflineMobileDataService::complete(const WorkTables& tables, const 
                 .arg(tables.answers, tables.completions) +
             matching(here) + " AND Attempts = 0",
         joined(here, {{"UniqueID", itemId}})};
-    return write({insertInto(tables.completions, joined(here, completion)),
-                  numberCompletion(tables, here, itemId), numberAnswers, deleteFrom(tables.headers, here),
-                  passOnHeader(tables, here)});
+    return m_database.write({insertInto(tables.completions, joined(here, completion)),
+                             numberCompletion(tables, here, itemId), numberAnswers,
+                             deleteFrom(tables.headers, here), passOnHeader(tables, here)});
 }
 
 // The columns that tell to which attempt an answer belongs.
@@ -218,14 +178,15 @@ Result<void> OfflineMobileDataService::deleteCompletion(const QString& itemId)
                              "DELETE FROM %1 WHERE (%2) IN (SELECT %2 FROM %3 WHERE UniqueID = :UniqueID)")
                              .arg(tables.answers, attemptColumns(tables), tables.completions),
                          item}
+            << Statement{releaseNextAttempts(tables, matching(item)), item}
             << deleteFrom(tables.completions, item);
     }
-    return write(deletes);
+    return m_database.write(deletes);
 }
 
 qint64 OfflineMobileDataService::newestAnswer(const WorkTables& tables, const Attempt& attempt)
 {
-    writeWaiting();
+    m_database.writeWaiting();
     qint64 newest = 0;
     const Columns rows = inProgress(place(tables, attempt));
     m_database.run(
@@ -239,7 +200,7 @@ Result<void> OfflineMobileDataService::markSent(const WorkTables& tables, qint64
 {
     const QString text = "UPDATE %1 SET Synced = 1 WHERE %2 <= :newest"
                          " AND (%3) = (SELECT %3 FROM %1 WHERE %2 = :newest)";
-    return write(
+    return m_database.write(
         {{text.arg(tables.answers, tables.answerKey, attemptColumns(tables)), {{"newest", newestAnswer}}}});
 }
 
@@ -251,7 +212,7 @@ Result<void> OfflineMobileDataService::forgetUser()
         for (const QString& table : {tables.answers, tables.completions})
             deletes << deleteFrom(table, {{"UserName", m_username}});
     }
-    return write(deletes);
+    return m_database.write(deletes);
 }
 
 QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
@@ -279,8 +240,8 @@ Result<void> OfflineMobileDataService::read(const WorkTables& tables, const Atte
                                             const OfflineDataBase::RowReader& onRow)
 {
     const Columns rows = inProgress(place(tables, attempt));
-    return query({"SELECT * FROM " + tables.answers + matching(rows) + " ORDER BY " + tables.answerKey, rows},
-                 onRow);
+    return m_database.read(
+        {"SELECT * FROM " + tables.answers + matching(rows) + " ORDER BY " + tables.answerKey, rows}, onRow);
 }
 
 QList<SavedAnswers> OfflineMobileDataService::resumeActivity(const Attempt& activity,
@@ -326,11 +287,12 @@ bool OfflineMobileDataService::areOfCompletedAttempt(const WorkTables& tables, c
 {
     QMap<int, QStringList> completed;
     const Columns here = place(tables, attempt);
-    const auto done = query({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
-                            [&](const QSqlQuery& row) {
-                                completed[row.value("Attempts").toInt()]
-                                    << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
-                            });
+    const auto done =
+        m_database.read({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
+                        [&](const QSqlQuery& row) {
+                            completed[row.value("Attempts").toInt()]
+                                << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
+                        });
     return done && !questions.isEmpty() && std::ranges::any_of(completed, [&](QStringList answered) {
                return std::ranges::all_of(questions,
                                           [&](const QString& key) { return answered.removeOne(key); });
@@ -371,7 +333,7 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
     QList<Statement> statements{deleteFrom(tables.answers, inProgress(here))};
     for (const Columns& row : rowsOf(served))
         statements << insertInto(tables.answers, joined(joined(row, here), testSize));
-    write(statements);
+    m_database.write(statements);
     return served;
 }
 

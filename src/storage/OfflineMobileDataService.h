@@ -8,13 +8,11 @@ namespace storage {
 struct WorkTables;
 
 // Keeps each answer of the signed-in student, and each completed attempt, until the curriculum service has
-// them. What a call reports as done is on the disk. What could not be written is kept and tried again before
-// whatever comes after it, and at the latest when the session ends: never repeat a call that failed.
+// them. What a call reports as done is on the disk; what could not be written is tried again by itself.
 class OfflineMobileDataService
 {
 public:
     OfflineMobileDataService(OfflineDataBase& database, QString user);
-    ~OfflineMobileDataService();
     Q_DISABLE_COPY_MOVE(OfflineMobileDataService)
 
     const QString& username() const { return m_username; }
@@ -58,15 +56,12 @@ public:
     // The row of an answer in the form of SavedAnswers.
     static QVariant savedAnswer(const QSqlQuery& row);
 
-    Result<void> writeWaiting();
+    Result<void> writeWaiting() { return m_database.writeWaiting(); }
 
 private:
     using Columns = QVariantMap;
-    using Write = QList<OfflineDataBase::Statement>;
 
     Columns place(const WorkTables& tables, const Attempt& attempt) const;
-    Result<void> write(const Write& statements);
-    Result<void> query(const OfflineDataBase::Statement& statement, const OfflineDataBase::RowReader& onRow);
     Result<void> read(const WorkTables& tables, const Attempt& attempt,
                       const OfflineDataBase::RowReader& onRow);
     QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
@@ -77,7 +72,6 @@ private:
 
     OfflineDataBase& m_database;
     QString m_username;
-    QList<Write> m_waiting; // in the order in which they were asked for
 };
 
 } // namespace storage

@@ -24,6 +24,13 @@ const WorkTables& testTables()
     return tables;
 }
 
+QString releaseNextAttempts(const WorkTables& tables, const QString& condition)
+{
+    return QString("UPDATE %1 SET Synced = 0 WHERE Attempts = 0 AND (UserName, CourseID, %2) IN"
+                   " (SELECT UserName, CourseID, %2 FROM %3%4)")
+        .arg(tables.answers, tables.work, tables.completions, condition);
+}
+
 QStringList tableNames()
 {
     QStringList names;

@@ -19,6 +19,10 @@ struct WorkTables
 const WorkTables& activityTables();
 const WorkTables& testTables();
 
+// For when the service has taken the completions found by that condition: one that came late may have cost it
+// the answers that the student has given in the next attempt, so these count as unsent again.
+QString releaseNextAttempts(const WorkTables& tables, const QString& condition);
+
 // The statements that make the tables where they are missing.
 const QStringList& schema();
 QStringList tableNames();

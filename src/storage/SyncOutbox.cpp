@@ -220,6 +220,8 @@ Result<void> SyncOutbox::accepted(const Batch& batch, const QStringList& itemsTo
                                 {{"keys", asJson(sentAnswers)}}}
                    << Statement{"DELETE FROM " + tables->answers + isAmong(tables->answerKey, "keys"),
                                 {{"keys", asJson(deliveredAnswers)}}}
+                   << Statement{releaseNextAttempts(*tables, isAmong("UniqueID", "ids")),
+                                {{"ids", asJson(deliveredItems)}}}
                    << Statement{"DELETE FROM " + tables->completions + isAmong("UniqueID", "ids"),
                                 {{"ids", asJson(deliveredItems)}}};
     }

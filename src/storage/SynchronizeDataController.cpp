@@ -30,13 +30,13 @@ static qint64 retryDelay(double hours)
 
 struct SynchronizeDataController::Store
 {
-    Store(const QString& file, app::Commander& commander, const QString& user)
-        : database(file)
-        , results(database, commander, user)
+    Store(std::shared_ptr<OfflineDataBase> given, app::Commander& commander, const QString& user)
+        : database(std::move(given))
+        , results(*database, commander, user)
     {
     }
 
-    OfflineDataBase database;
+    const std::shared_ptr<OfflineDataBase> database;
     OfflineMobileDataController results;
 };
 
@@ -81,11 +81,14 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
     if (!config)
         return;
     if (!m_store) {
-        m_store =
-            std::make_shared<Store>(m_surroundings.storageFolder + config->rootPath + config->databaseName,
-                                    *commander(), config->username);
-        m_outbox = std::make_unique<SyncOutbox>(m_store->database);
-        if (const auto opened = m_store->database.openConnection(); !opened) {
+        const QString file = m_surroundings.storageFolder + config->rootPath + config->databaseName;
+        std::shared_ptr<OfflineDataBase>& database = m_surroundings.database;
+        if (!database || database->file() != file)
+            database = std::make_shared<OfflineDataBase>(file);
+        m_store = std::make_shared<Store>(database, *commander(), config->username);
+        m_outbox = std::make_unique<SyncOutbox>(*database);
+        database->closeConnection(); // opened anew, it is checked
+        if (const auto opened = database->openConnection(); !opened) {
             app::error("The results store cannot be opened: " + opened.error().message);
             runCommander(app::SharedActions::LOGIN_ERROR_HANDLER, "OFFLINE_DATABASE_OPEN_ERROR");
         }

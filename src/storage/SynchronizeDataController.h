@@ -23,14 +23,16 @@ public:
         values::Clock& clock;
         QString storageFolder; // the application's, ending in "/"
         std::function<bool()> isNetworkAvailable;
+        // Made here, and held from session to session: it may still have answers to write.
+        std::shared_ptr<OfflineDataBase>& database;
     };
 
     SynchronizeDataController(const Surroundings& surroundings, app::Commander& commander);
 
     // The first one opens the results store.
     void setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config);
-    // For the player. The store closes when the last who holds it lets go, so that an answer that comes while
-    // the student is being signed out is kept like any other.
+    // For the player, who may go on using it: an answer that comes while the student is being signed out is
+    // kept like any other.
     std::shared_ptr<OfflineMobileDataController> results() const;
     void setSyncEndPoint(const QString& address);
 

@@ -64,6 +64,7 @@ private slots:
     void countDownEndsWithTheDefaultAction();
     void deviceDialogs();
     void heldPopupsWait();
+    void boxesOfTheStudentGoWithTheSession();
     void reloginSendsWhatWasTyped();
     void lostCallsAreSentAgain_data();
     void lostCallsAreSentAgain();
@@ -466,6 +467,22 @@ void MessagesTest::heldPopupsWait()
     QVERIFY(!m_messages->isOpen());
     m_bus->run(SharedActions::ALLOW_POP_UP_MODE, true);
     QVERIFY(open<ShopCreditsMessage>());
+}
+
+void MessagesTest::boxesOfTheStudentGoWithTheSession()
+{
+    for (const bool isCredit : {true, false}) {
+        if (isCredit)
+            m_bus->run(ActivityCommanderEnum::SHOW_CREDIT_EVENT, "10");
+        else
+            m_bus->run(SharedActions::SHOW_RELOGIN, "Again");
+        QVERIFY(m_layer->isVisible());
+        m_messages->cleanUp();
+        QVERIFY(!m_layer->isVisible());
+    }
+    m_bus->run(SHOW_MSG_BOX, "why", "title");
+    m_messages->cleanUp();
+    QVERIFY(shown().contains("why"));
 }
 
 void MessagesTest::reloginSendsWhatWasTyped()

@@ -112,6 +112,65 @@ private slots:
         QTEST(attempts(road), "attempts");
     }
 
+    // The next student does not wait for what is under way, and finishes the same activity.
+    void isCountedWhileTheNextStudentWorks_data()
+    {
+        QTest::addColumn<int>("trouble");
+        QTest::addColumn<int>("syncTrouble");
+        QTest::addColumn<QString>("next");
+        using enum Trouble;
+        QTest::newRow("late") << int(Delay) << -1 << "tom";
+        QTest::newRow("repetition without an answer") << int(HttpError) << int(Hang) << "tom";
+        QTest::newRow("session ended") << int(TokenRefused) << -1 << "tom";
+        QTest::newRow("lost, the same student") << int(HttpError) << int(HttpError) << "mia";
+    }
+    void isCountedWhileTheNextStudentWorks()
+    {
+        QFETCH(int, trouble);
+        QFETCH(int, syncTrouble);
+        QFETCH(QString, next);
+        Road road;
+        const auto signInAgain = [&](const QString& name) {
+            road.signIn(name, name == "mia" ? "apple7" : "river4");
+            road.waitFor(name == "mia" ? "Mia Novak" : "Tom Okafor");
+            road.settle();
+        };
+        const auto logOff = [&] {
+            road.application().controller().commander()->run(app::SharedActions::LOG_OFF);
+            road.waitUntil("the login screen", [&] { return road.application().view().isLogin(); });
+            road.settle();
+            if (road.isInSight("Close"))
+                road.press("Close");
+        };
+        signIn(road);
+        openLastQuestion(road);
+        road.school.expectTrouble("CompleteActivity", Trouble(trouble));
+        if (syncTrouble >= 0)
+            road.school.expectTrouble("SynchronizeOfflineMobileActivities", Trouble(syncTrouble));
+        typeAnswer(road, true);
+        const QString last = syncTrouble < 0 ? "CompleteActivity" : "SynchronizeOfflineMobileActivities";
+        road.waitUntil("the call", [&] { return road.school.calls().contains(last); });
+        logOff();
+        signInAgain(next);
+        if (road.isInSight("Close"))
+            road.press("Close");
+        openLastQuestion(road);
+        typeAnswer(road, true);
+        road.settle();
+        logOff();
+        for (const QString name : {"mia", "tom", "mia"}) {
+            signInAgain(name);
+            logOff();
+        }
+        QStringList names;
+        road.school.visit([&](service::School& school) {
+            for (const QString& attempt : school.attempts())
+                names << attempt.section(':', 0, 0);
+        });
+        names.sort();
+        QCOMPARE(names, QStringList({"mia", next}));
+    }
+
     // Their results are never sent at a sign-in, since all who come so share one name.
     void isCountedForAStudentOfASchoolPage()
     {

@@ -194,6 +194,45 @@ private slots:
         QCOMPARE(m_curriculum->accepted.size(), 1);
     }
 
+    // The device is still full at the sign-out, and has room while another student works.
+    void answersWithoutRoomOutliveTheSession()
+    {
+        lockStore(true, "INSERT ON ActivityAnswerList");
+        QVERIFY(!complete(1).stored);
+        m_controller->cleanUp();
+        signIn("Veltrano/", "ben");
+        lockStore(false);
+        start();
+        QCOMPARE(m_curriculum->requestCount(), 0);
+        m_controller->cleanUp();
+        signIn();
+        start();
+        QCOMPARE(m_curriculum->accepted.size(), 1);
+        QCOMPARE(completions(), QStringList());
+    }
+
+    // The service may drop the answers of a next attempt with a completion that comes late.
+    void nextAttemptGoesOnAfterALateCompletion_data()
+    {
+        QTest::addColumn<QString>("outcome");
+        QTest::newRow("late") << "ok";
+        QTest::newRow("repeated") << "lost";
+    }
+    void nextAttemptGoesOnAfterALateCompletion()
+    {
+        QFETCH(QString, outcome);
+        completeOnline();
+        const auto results = m_controller->results();
+        const Attempt activity{7, 1, 1};
+        results->submitActivity(activity, 2);
+        results->activityAnswer(activity, {1, "next", true, "Q3", 1});
+        results->activityAnswersAccepted(results->newestActivityAnswer(activity));
+        m_curriculum->replies = QStringList{outcome};
+        settle(0);
+        QCOMPARE(completions(), QStringList());
+        QCOMPARE(results->resumeActivity(activity, {{1, {}}}).first().answers.size(), 1);
+    }
+
     void storeThatCannotBeWrittenSendsOnce()
     {
         complete(1);
@@ -455,19 +494,20 @@ private:
                                   [this, message](const QVariantList&) { m_heard << message; });
     }
 
-    void signIn(const QString& rootPath = "Veltrano/")
+    void signIn(const QString& rootPath = "Veltrano/", const QString& user = "ann")
     {
         m_config = std::make_shared<app::SyncServiceConfigs>();
         m_config->rootPath = rootPath;
         m_config->databaseName = "OfflineMobileData.db";
         m_config->curriculumNamespace = "Space.Curriculum";
         m_config->curriculumEndpoint = "http://host/Gateway.aspx";
-        m_config->username = "ann";
+        m_config->username = user;
         m_files = std::make_unique<OfflineFileManager>(storageFolder(), "Veltrano/");
         m_config->devicePref = std::make_shared<DataPreferenceManager>(*m_files);
         m_config->devicePref->prepare("users.data", "preferences/");
         m_controller = std::make_unique<SynchronizeDataController>(
-            SynchronizeDataController::Surroundings{*m_remote, m_clock, storageFolder(), [] { return true; }},
+            SynchronizeDataController::Surroundings{*m_remote, m_clock, storageFolder(), [] { return true; },
+                                                    m_database},
             *m_bus);
         m_controller->setConfig(m_config);
     }
@@ -528,14 +568,14 @@ private:
         return read ? ids : QStringList{read.error().message};
     }
 
-    // Triggers that refuse every change of a completion.
-    void lockStore(bool isLocked)
+    // A trigger that refuses a change.
+    void lockStore(bool isLocked, const QString& change = "DELETE ON CompleteActivity")
     {
         OfflineDataBase store(storageFolder() + "Veltrano/OfflineMobileData.db");
         QVERIFY(store.openConnection());
-        const QString statement = isLocked ? "CREATE TRIGGER locked BEFORE DELETE ON CompleteActivity BEGIN "
-                                             "SELECT RAISE(ABORT, 'locked'); END"
-                                           : "DROP TRIGGER locked";
+        const QString statement =
+            isLocked ? "CREATE TRIGGER locked BEFORE " + change + " BEGIN SELECT RAISE(ABORT, 'locked'); END"
+                     : "DROP TRIGGER locked";
         QVERIFY(store.run({statement, {}}));
     }
 
@@ -547,6 +587,7 @@ private:
     std::unique_ptr<app::RemoteService> m_remote; // whose receipts use the bus
     std::unique_ptr<OfflineFileManager> m_files;
     std::shared_ptr<app::SyncServiceConfigs> m_config;
+    std::shared_ptr<OfflineDataBase> m_database;
     std::unique_ptr<SynchronizeDataController> m_controller;
     QStringList m_heard;
     QVariantList m_failedRequest;
