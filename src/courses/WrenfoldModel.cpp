@@ -65,12 +65,6 @@ void WrenfoldModel::cleanUp()
     cleanCurrentClassData();
 }
 
-void WrenfoldModel::setAuthToken(const QString& token)
-{
-    if (m_config)
-        m_config->authToken = token;
-}
-
 QVariantList WrenfoldModel::maxQuestionRules() const
 {
     return userPref() ? amf::toList(userPref()->getPreference(Key::MAX_QUESTIONS_RULES)) : QVariantList();
@@ -202,8 +196,6 @@ void WrenfoldModel::clearCurrentClass()
 
 void WrenfoldModel::switchOfflineStatus(bool isOffline)
 {
-    if (m_config)
-        m_config->isOffline = isOffline;
     if (!isOffline)
         return;
     runCommander(DownloadActions::CANCEL_DOWNLOAD_ACTIVITY);

@@ -22,7 +22,6 @@ public:
     bool isSSO() const { return m_config && m_config->isSSO; }
     bool isOffline() const { return m_config && m_config->isOffline; }
     QString authToken() const { return m_config ? m_config->authToken : QString(); }
-    void setAuthToken(const QString& token);
     app::PreferencesPointer userPref() const { return m_config ? m_config->userPref : nullptr; }
     app::PreferencesPointer devicePref() const { return m_config ? m_config->devicePref : nullptr; }
     QVariantList maxQuestionRules() const;
@@ -36,8 +35,8 @@ public:
     int currentCourseID() const { return m_courseId; }
     CourseNode currentCourse() const { return m_course; }
     bool courseDataReady() const { return m_hasIndex; }
-    // It could not be loaded, and nothing is shown in its place.
-    bool isCourseMissing() const { return m_isCourseMissing; }
+    // It could not be loaded, or the student's data never came: nothing is shown in its place.
+    bool isCourseMissing() const { return m_isCourseMissing || m_classId < 0; }
     QString currentCourseURL() const;
     // The rows of the course lists, empty until the class's data have arrived.
     const CourseNodes& currentTopicActivityList() const { return m_index.shownRows; }

@@ -146,10 +146,8 @@ void StudentNavigatorController::returnToStudent()
     returnTo(View::STUDENT);
 }
 
-void StudentNavigatorController::updateUserToken(const QString& token, bool isSameSession)
+void StudentNavigatorController::updateUserToken(const QString&, bool isSameSession)
 {
-    if (m_parts.courses)
-        m_parts.courses->setAuthToken(token);
     if (isSameSession && currentView() == View::ACTIVITY)
         runCommander(REFRESH_ACTIVITY, m_config.isOffline());
 }

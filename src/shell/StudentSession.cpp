@@ -9,7 +9,6 @@
 #include "app/communication/RemoteService.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
-#include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
 #include "platform/device/Device.h"
 #include "platform/style/Texts.h"
@@ -49,7 +48,6 @@ void StudentSession::registerLocalCommanderActions(app::Commander& commander)
     using This = StudentSession;
     m_offlineTimeout.setCommander(&commander);
     commander.registerAction(Shared::LOGIN_SUCCESS_HANDLER, this, &This::signedIn);
-    commander.registerAction(Shared::UPDATESERVICECONFIGSVALUE, this, &This::updateSyncEndPoint);
     commander.registerAction(Shared::CLEAR_CLASS_SWITCH_ONLINE, this, &This::goingOnline);
     commander.registerAction(Shared::GET_HEADER_RESULT_ACTION, this, &This::dataArrived);
     commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::stayOffline);
@@ -118,13 +116,6 @@ void StudentSession::setUpUser()
                                                          m_core.isNetworkAvailable, m_database},
         m_core.commander);
     m_sync->setConfig(config.syncConfig());
-}
-
-void StudentSession::updateSyncEndPoint()
-{
-    if (m_sync && m_core.view.isStudent())
-        m_sync->setSyncEndPoint(
-            m_core.config.getServiceEndPointUrl(app::ConfigurationKeyEnum::WRENFOLDSERVICEPATHURL));
 }
 
 // The class leaves the screen before the sign-in begins.

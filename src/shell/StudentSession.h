@@ -41,7 +41,6 @@ private:
     void signedInOnline(const QString& token);
     void goOn(bool isOffline, const QString& token);
     void setUpUser();
-    void updateSyncEndPoint();
 
     void goingOnline();
     void dataArrived();

@@ -122,7 +122,6 @@ public:
     virtual void getThemeXMLData() = 0;
     virtual void getThemeAssets(const QString& fileName, bool isTheme) = 0;
 
-    virtual void setAuthToken(const QString& token) = 0;
     virtual void reDownloadedActivity(int activityId) = 0;
     virtual bool courseDataReady() const = 0;
     virtual bool taskChanged() const = 0;

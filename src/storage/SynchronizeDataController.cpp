@@ -107,12 +107,6 @@ std::shared_ptr<OfflineMobileDataController> SynchronizeDataController::results(
     return m_store ? std::shared_ptr<OfflineMobileDataController>(m_store, &m_store->results) : nullptr;
 }
 
-void SynchronizeDataController::setSyncEndPoint(const QString& address)
-{
-    if (m_config)
-        m_config->curriculumEndpoint = address;
-}
-
 void SynchronizeDataController::start()
 {
     runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::USER_LOGIN_PERIOD, true,
@@ -123,7 +117,6 @@ void SynchronizeDataController::start()
     // A run still under way ends for those who wait for it, and goes on as the new one.
     if (m_phase != Phase::Idle)
         announceEnd();
-    m_isOffline = false;
     if (!m_retry.isRunning()) {
         m_pause = Pause::None;
         resetRetryItems();
@@ -147,7 +140,7 @@ void SynchronizeDataController::completionGivenUp()
 
 void SynchronizeDataController::sendGivenUp()
 {
-    const bool isOnline = !m_isOffline && m_surroundings.isNetworkAvailable() &&
+    const bool isOnline = m_config && !m_config->isOffline && m_surroundings.isNetworkAvailable() &&
                           !app::RemoteSingleton::instance().userToken().isEmpty();
     if (m_phase != Phase::Idle || !isOnline)
         return m_givenUp.start(m_givenUpPause);
@@ -175,7 +168,7 @@ void SynchronizeDataController::readNextBatch()
 
 void SynchronizeDataController::sendNextBatch()
 {
-    if (m_isOffline || !m_outbox || !m_config)
+    if (!m_outbox || !m_config || m_config->isOffline)
         return complete();
     OfflineMobileDataService& store = m_store->results.mobileService();
     store.writeWaiting(); // what still cannot be stored is left for the next run
@@ -254,7 +247,6 @@ int SynchronizeDataController::batchSize() const
 
 void SynchronizeDataController::setWorkingMode(bool isOffline)
 {
-    m_isOffline = isOffline;
     if (isOffline || !m_surroundings.isNetworkAvailable())
         cancelRetry();
 }

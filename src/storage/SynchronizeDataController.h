@@ -34,7 +34,6 @@ public:
     // For the player, who may go on using it: an answer that comes while the student is being signed out is
     // kept like any other.
     std::shared_ptr<OfflineMobileDataController> results() const;
-    void setSyncEndPoint(const QString& address);
 
     void cleanUp() override;
 
@@ -77,7 +76,6 @@ private:
     Phase m_phase = Phase::Idle;
     Pause m_pause = Pause::None;
     SyncOutbox::Completed m_completed = SyncOutbox::Completed::New;
-    bool m_isOffline = false;
     values::Timer m_reading;
     values::Timer m_retry;
     values::Timer m_givenUp;

@@ -135,7 +135,6 @@ public:
     void loadCourseContent(const QString&, int) override {}
     void getThemeXMLData() override {}
     void getThemeAssets(const QString&, bool) override {}
-    void setAuthToken(const QString&) override {}
     void reDownloadedActivity(int) override {}
     bool courseDataReady() const override { return true; }
     QList<int> activityViewColors() const override { return {}; }

@@ -331,10 +331,11 @@ private slots:
         complete(2);
         m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
         m_clock.advance(0);
-        m_bus->run("SWITCH_TO_OFFLINE", {true});
+        m_config->isOffline = true;
         settle(0);
         QCOMPARE(m_heard, QStringList{"end: none, 0"});
         QCOMPARE(completions().size(), 1);
+        m_config->isOffline = false;
         start();
         QCOMPARE(completions(), QStringList());
     }
@@ -342,10 +343,10 @@ private slots:
     void missingAddressEndsTheRun()
     {
         complete(1);
-        m_controller->setSyncEndPoint({});
+        m_config->curriculumEndpoint.clear();
         start();
         QCOMPARE(m_heard, QStringList{"end: none, 0"});
-        m_controller->setSyncEndPoint("http://host/Gateway.aspx");
+        m_config->curriculumEndpoint = "http://host/Gateway.aspx";
         start();
         QCOMPARE(completions(), QStringList());
     }

@@ -119,6 +119,15 @@ QString MainConfigModel::countryCode() const
                : QString();
 }
 
+void MainConfigModel::switchToOffline(bool isOffline)
+{
+    m_isOffline = isOffline;
+    if (m_courseConfig)
+        m_courseConfig->isOffline = isOffline;
+    if (m_syncConfig)
+        m_syncConfig->isOffline = isOffline;
+}
+
 void MainConfigModel::setHasInternet(bool hasInternet)
 {
     m_hasInternet = hasInternet;

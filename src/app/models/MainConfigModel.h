@@ -102,7 +102,7 @@ private:
     void takeMenuItems(const QVariant& menuItems);
     bool isForThisDevice(const MenuItem& item) const;
     void updateConfigSettings(const ConfigurationPointer& configuration);
-    void switchToOffline(bool isOffline) { m_isOffline = isOffline; }
+    void switchToOffline(bool isOffline);
 
     void refreshLoginConfig();
     void refreshCourseConfig();

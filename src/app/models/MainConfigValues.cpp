@@ -235,6 +235,7 @@ void MainConfigModel::refreshSyncConfig()
     config.rootPath = rootPath();
     config.devicePref = m_devicePref;
     config.username = m_userName;
+    config.isOffline = m_isOffline;
 }
 
 void MainConfigModel::updateConfig()

@@ -80,11 +80,12 @@ struct SyncServiceConfigs : IServiceConfigs
     QString rootPath;
     QString username;
     PreferencesPointer devicePref;
+    bool isOffline = false;
 
     QList<ServiceEntityCollection> serviceSetting() const override;
 
     AMF_MEMBERS(IServiceConfigs, alias, databaseName, curriculumNamespace, curriculumEndpoint, rootPath,
-                username, devicePref)
+                username, devicePref, isOffline)
 };
 
 } // namespace app

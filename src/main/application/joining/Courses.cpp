@@ -46,11 +46,6 @@ void CourseData::getThemeAssets(const QString& fileName, bool isTheme)
     m_courses.assetsService().GetThemeAssets(fileName, isTheme);
 }
 
-void CourseData::setAuthToken(const QString& token)
-{
-    m_courses.model().setAuthToken(token);
-}
-
 void CourseData::reDownloadedActivity(int activityId)
 {
     m_courses.model().reDownloadedActivity(activityId);

@@ -20,7 +20,6 @@ public:
     void loadCourseContent(const QString& courseUrl, int courseId) override;
     void getThemeXMLData() override;
     void getThemeAssets(const QString& fileName, bool isTheme) override;
-    void setAuthToken(const QString& token) override;
     void reDownloadedActivity(int activityId) override;
     bool courseDataReady() const override { return m_courses.model().courseDataReady(); }
     bool taskChanged() const override { return m_courses.model().taskChanged; }
