@@ -1,6 +1,7 @@
 #include "courseviews/CourseBoxController.h"
 
 #include "app/actions/FlurryActions.h"
+#include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
@@ -44,7 +45,7 @@ CourseBoxController::CourseBoxController(JuniorCourseBox& view, courses::Wrenfol
 
     connect(&view.reloadBtn(), &DisplayObject::tapped, this, [this] {
         m_view.showMissingCourse(false);
-        runCommander(app::StudentAreaActions::RESET_CLASS_DATA);
+        runCommander(app::HeaderActions::REFRESH_CLASS_CLICK);
     });
 
     const controls::TextInput& query = view.searchQueryInput();

@@ -109,6 +109,7 @@ void LoginViewController::loginOnline()
     if (!credentials)
         return;
     m_credentials = *credentials;
+    runCommander(SharedActions::CLEAR_CLASS_SWITCH_ONLINE);
     configService().GetConfigurations(entryPoint(), app::ConfigurationKeyEnum::wrenfoldConfigList());
 }
 

@@ -64,7 +64,8 @@ void NavigationMessageController::showWeeklyPoints(bool isOffline)
         return show(title,
                     text("These_are_your_weekly_points__If_you_earn_one_thousand_points_in_a_week__you_"
                          "will_earn_a_certificate"));
-    if (isNoConnection())
+    // The password that would be sent is missing after a sign-in by the school's page.
+    if (isNoConnection() || isSSO())
         return show(title, text("WeeklyPoint_Offline_Msg"), {button("Cancel", CANCEL_SWITCH_ONLINE)});
     show(title, text("OfflinePointMsg"),
          {button("Cancel", CANCEL_SWITCH_ONLINE), button("Go_Online", GO_ONLINE)});
@@ -104,8 +105,6 @@ void NavigationMessageController::lostConnection()
     show(text("No_Internet"), text("You_are_not_connected_to_the_internet_Please_connect_and_try_again"));
 }
 
-// The two switches do the same things in different orders: the offline timeout is armed right before the mode
-// changes, and disarmed first of all.
 void NavigationMessageController::goOffline(bool byStudent)
 {
     QVariantMap report{{"type", byStudent ? "switch offline" : "lost internet switch offline"},
@@ -124,9 +123,7 @@ void NavigationMessageController::goOnline()
                  QVariantMap{{"messageType", m_messageType},
                              {"type", "switch online"},
                              {"hasInternet", !isNoConnection()}});
-    runCommander(storage::OfflineActions::ENABLE_OFFLINE_TIMEOUT, false);
     runCommander(PopupActions::CLEAR_QUEUED_POPUP_MSG);
-    runCommander(app::SharedActions::CLEAR_CLASS_SWITCH_ONLINE);
     runCommander(storage::OfflineActions::SWITCH_ONLINE);
 }
 

@@ -94,7 +94,6 @@ void MainNavigatorController::registerLocalCommanderActions(app::Commander& comm
     commander.registerAction(Shared::OPEN_ASSESSMENT, this, &This::openAssessment);
     commander.registerAction(Shared::OPEN_SSO_LOGIN_VIEW, this, &This::openSSOLoginView);
     commander.registerAction(Shared::CLOSE_SSO_LOGIN_VIEW, this, &This::closeSSOLogin);
-    commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::offerWayOut);
 }
 
 void MainNavigatorController::registerTestCommanderActions(app::Commander& commander)
@@ -117,9 +116,8 @@ void MainNavigatorController::assignMainCommander()
 
 void MainNavigatorController::listenToRemoteService()
 {
-    app::Commander& global = m_remoteService.globalCommander();
-    global.registerAction("showMessage", this, &MainNavigatorController::showBusyCursor);
-    global.registerAction(app::FrameworkFaultEvent::SERVICE_ERROR_TYPE, this, [this] { offerWayOut(); });
+    m_remoteService.globalCommander().registerAction("showMessage", this,
+                                                     &MainNavigatorController::showBusyCursor);
 }
 
 void MainNavigatorController::openLogin()
@@ -268,7 +266,6 @@ void MainNavigatorController::cleanUp()
 
 void MainNavigatorController::cleanUpStudentArea()
 {
-    m_hasHeaderData = false;
     if (!m_student)
         return;
     runCommander(Header::HIDE_HEADER, false);

@@ -87,7 +87,6 @@ private:
     void initializeHeader(const QString& displayName, const QString& schoolName, const QString& faceSetting,
                           const Classes& classes, int selectedIndex, int interfaceColour);
     bool hasNotifications() const;
-    void offerWayOut();
     void openSSOLoginView(const QString& url, const QVariant& setting, bool savePassword, const QRectF& area);
     bool closeSSOLoginView();
     void closeSSOLogin();
@@ -128,7 +127,6 @@ private:
     bool m_currentOfflineStatus = false;
     QString m_currentViewType;
     QString m_delayViewSwitchState; // the switch that the student area has not finished yet
-    bool m_hasHeaderData = false;
     bool m_isReportingFailure = false;
 };
 

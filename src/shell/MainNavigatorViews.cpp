@@ -67,6 +67,7 @@ void MainNavigatorController::prepareHeader(const QString& viewType)
     if (!header.commander()) {
         header.setCommander(&m_bus);
         runCommander(Header::SET_HEADER_BUTTONS, m_config.headerButtonList());
+        header.setConfig(m_config);
         header.setUserPref(m_config.userPref());
         header.setNetStatus(m_core.isNetworkAvailable);
         runCommander(Shared::SWITCH_TO_OFFLINE, m_config.isOffline());
@@ -163,9 +164,7 @@ void MainNavigatorController::initializeHeader(const QString& displayName, const
                                                const QString& faceSetting, const Classes& classes,
                                                int selectedIndex, int interfaceColour)
 {
-    m_hasHeaderData = true;
     runCommander(Header::SET_HEADER_BUTTONS, m_config.headerButtonList());
-    m_view.headerPanel()->setConfig(m_config);
     runCommander(Header::UPDATE_HEADER_HIGHLIGHT, m_currentViewType);
     const bool isPlaying = studentViewType() == View::ACTIVITY;
     runCommander(Header::SHOW_HEADER, !isPlaying, displayName, schoolName, faceSetting, classes,
@@ -183,13 +182,6 @@ bool MainNavigatorController::hasNotifications() const
     const QString user = amf::toText(
         m_config.devicePref()->getPreference(preferences::DevicePreferenceKeyEnum::NOTIFICATIONS_USER));
     return user.isEmpty() || user == m_config.userName();
-}
-
-// Whatever a message offers: who sees no data of theirs must be able to sign out.
-void MainNavigatorController::offerWayOut()
-{
-    if (m_student && !m_hasHeaderData)
-        runCommander(Header::SHOW_HEADER);
 }
 
 void MainNavigatorController::openSSOLoginView(const QString& url, const QVariant& setting, bool savePassword,
@@ -215,8 +207,7 @@ void MainNavigatorController::closeSSOLogin()
 void MainNavigatorController::classChanged(const ClassRecord& newClass, bool refresh)
 {
     m_delayViewSwitchState.clear();
-    // The student's data never came: this is the way to ask for them again.
-    if (m_student && !m_hasHeaderData)
+    if (m_student && !m_student->hasData())
         return m_student->getHeader();
     switchView(m_currentViewType);
     if (refresh && m_currentViewType != View::CONCEPT_SEARCH && m_currentViewType != View::QUORRA)

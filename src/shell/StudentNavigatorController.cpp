@@ -2,6 +2,8 @@
 
 #include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/FlurryActions.h"
+#include "app/actions/HeaderActions.h"
+#include "app/actions/MessageActions.h"
 #include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
@@ -55,6 +57,8 @@ void StudentNavigatorController::registerLocalCommanderActions(app::Commander& c
     commander.registerAction(Player::REDOWNLOADACTIVITYEVENT, this, &This::redownloadActivity);
     commander.registerAction(RETRIEVE_ACTIVITY_VIEW_SETTINGS, this, &This::updatePlayerSettings);
     commander.registerAction(ACTIVATE_STUDENT, this, &This::activate);
+    commander.registerAction(Shared::LOGIN_ERROR_HANDLER, this, &This::offerToAskAgain);
+    commander.registerAction(app::MessageActions::SERVICECALL_GIVEN_UP, this, &This::offerToAskAgain);
 }
 
 IContentView* StudentNavigatorController::contentView(const QString& viewType) const
@@ -112,6 +116,7 @@ void StudentNavigatorController::showCurrentViewContent(bool force, bool reset)
 
 void StudentNavigatorController::initClassDataReady()
 {
+    m_hasData = true;
     setConfig(m_config.courseConfig());
     if (m_parts.courses)
         m_parts.courses->getThemeXMLData();
@@ -158,8 +163,20 @@ void StudentNavigatorController::refreshClassData(int classId, int courseId)
         m_parts.courses->refreshData(classId, courseId);
 }
 
+// The student's data did not come: the course view offers to ask again, and the header the way out.
+void StudentNavigatorController::offerToAskAgain()
+{
+    if (m_hasData)
+        return;
+    runCommander(app::HeaderActions::SHOW_HEADER);
+    changeSelectedView(View::COURSE);
+    showCurrentViewContent(false, true);
+}
+
 void StudentNavigatorController::refreshOfflineCourseView()
 {
+    if (!m_hasData)
+        return getHeader(); // from the device
     if (currentView() == View::COURSE)
         runCommander(RESET_CLASS_DATA);
 }

@@ -17,6 +17,8 @@ public:
     void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config);
     // Asks for the student's data, those of the default class unless another is given.
     void getHeader(int classId = 0);
+    // Whether they ever came.
+    bool hasData() const { return m_hasData; }
     QString currentView() const { return m_view.currentView(); }
     // Whether the key was used.
     bool androidBackButtonHandler();
@@ -40,6 +42,7 @@ private:
     void returnToStudent();
     void refreshClassData(int classId, int courseId);
     void refreshOfflineCourseView();
+    void offerToAskAgain();
     void loadCourseContent(const QString& courseUrl, int courseId);
     void retrieveAssessments(int classId);
     void downloadThemeFiles(const QString& fileName, bool isTheme);
@@ -53,6 +56,7 @@ private:
     app::MainConfigModel& m_config;
     StudentParts m_parts;
     QSet<QString> m_preparedViews;
+    bool m_hasData = false;
 };
 
 } // namespace shell

@@ -118,10 +118,11 @@ void StudentSession::setUpUser()
     m_sync->setConfig(config.syncConfig());
 }
 
-// The class leaves the screen before the sign-in begins.
 void StudentSession::goingOnline()
 {
     m_isGoingOnline = m_core.view.isStudent();
+    if (m_isGoingOnline)
+        runCommander(ENABLE_OFFLINE_TIMEOUT, false);
 }
 
 void StudentSession::dataArrived()
@@ -202,8 +203,10 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
 // Who came in by an identity provider's page has no password to type here.
 void StudentSession::sessionEnded(const QString& textForProviders, const QString& text)
 {
-    if (m_core.config.isSSO())
-        return runCommander(Message::SSO_INVALID_TOKEN, style::text(textForProviders));
+    if (m_core.config.isSSO()) {
+        runCommander(Message::SSO_INVALID_TOKEN, style::text(textForProviders));
+        return runCommander(Message::SERVICECALL_GIVEN_UP);
+    }
     runCommander(Message::RESET_TIMEOUT_RESEND);
     runCommander(Shared::SHOW_RELOGIN, style::text(text), m_core.config.userName());
 }

@@ -11,10 +11,13 @@ struct Core;
 
 // A student's session, from the sign-in to the sign-out: their name, token and results store, and the way
 // from working offline to working online. That way ends when the student's data come from the service, or
-// back offline when a call on it is given up. Faults of remote calls are heard here first.
+// back offline when a call on it is given up.
 //
-// SharedActions::SWITCH_TO_OFFLINE alone changes the working mode. The configuration keeps it for those who
-// ask, and whoever shows something else by it handles the same action.
+// Of an ended session, a lost connection and a failed service this class hears first, and has the student
+// told; then those who sent the call.
+//
+// SharedActions::SWITCH_TO_OFFLINE alone changes the working mode. The configuration alone keeps it, for
+// those who ask, and whoever shows something else by it handles the same action.
 class StudentSession : public app::ComponentBaseClass
 {
 public:

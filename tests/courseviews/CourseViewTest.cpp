@@ -207,10 +207,7 @@ private slots:
         QSignalSpy ran(&classroom.bus, &app::Commander::ran);
         screen.press("Try again");
         QVERIFY(!screen.shows("Try again"));
-        const bool isAskedFor = std::ranges::any_of(ran, [](const QVariantList& action) {
-            return action[0] == "REFRESH_CLASS_DATA" && action[1].toList() == QVariantList{8, 32};
-        });
-        QVERIFY(isAskedFor);
+        QCOMPARE(ran.last()[0].toString(), "REFRESH_CLASS_CLICK");
     }
 
     void pagesTurnBySwiping()

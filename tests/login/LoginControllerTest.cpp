@@ -114,8 +114,11 @@ void LoginControllerTest::blankNameSendsNothing()
 {
     LoginFixture login;
     const auto sent = login.network.requests.size();
+    QStringList ran;
+    connect(&login.bus, &app::Commander::ran, this, [&](const QString& name) { ran << name; });
     login.type("   ", "apple7");
     login.bus.run(ONLINE_LOGIN_CLICKED);
+    QVERIFY(!ran.contains("CLEAR_CLASS_SWITCH_ONLINE")); // whoever works offline keeps their class
     login.bus.run(OFFLINE_LOGIN_CLICKED);
     QCOMPARE(login.network.requests.size(), sent);
     QVERIFY(login.view.areFieldsEnabled);

@@ -62,6 +62,7 @@ private slots:
     void everyMessage();
     void pressedButtonRunsItsOwnAction();
     void countDownEndsWithTheDefaultAction();
+    void pointsOfASingleSignOn();
     void deviceDialogs();
     void heldPopupsWait();
     void boxesOfTheStudentGoWithTheSession();
@@ -336,8 +337,7 @@ void MessagesTest::everyMessage_data()
     row("points", "SHOW_PROGRESS_REPORT_MSG", {false}, true, "this week");
     row("points offline", "SHOW_PROGRESS_REPORT_MSG", {true}, true, "newest points", "Cancel");
     row("points, no network", "SHOW_PROGRESS_REPORT_MSG", {true}, false, "counted when", "Cancel");
-    const QStringList goneOnline{"ENABLE_OFFLINE_TIMEOUT false", "CLEAR_CLASS_SWITCH_ONLINE",
-                                 "SWITCH_ONLINE"};
+    const QStringList goneOnline{"SWITCH_ONLINE"};
     const QStringList goneOffline{"ENABLE_OFFLINE_TIMEOUT true", "SWITCH_TO_OFFLINE true"};
     row("class", "CHANGE_CLASS_OFFLINE", {}, true, "change your class", "Go online", goneOnline);
     row("class, no network", "CHANGE_CLASS_OFFLINE", {}, false, "change your class");
@@ -395,8 +395,7 @@ void MessagesTest::everyMessage()
     for (const char* heard :
          {"CLEAN_PASSWORD_DISPLAY", "REENABLE_LOGIN_TEXTINPUT", "LOG_OFF", "OFFLINE_LOGIN_CLICKED",
           "ONLINE_LOGIN_CLICKED", "CLEAN_OFFLINE_PASSWORD_SWITCH_ONLINE", "ENABLE_OFFLINE_TIMEOUT",
-          "CLEAR_CLASS_SWITCH_ONLINE", "SWITCH_ONLINE", "SWITCH_TO_OFFLINE", "RESUME_DOWNLOAD_ACTIVITIES",
-          "SWITCH_VIEW"})
+          "SWITCH_ONLINE", "SWITCH_TO_OFFLINE", "RESUME_DOWNLOAD_ACTIVITIES", "SWITCH_VIEW"})
         hear(heard);
     press(button);
     QTEST(m_heard, "heard");
@@ -434,6 +433,14 @@ void MessagesTest::countDownEndsWithTheDefaultAction()
     press("Stay");
     m_clock->advance(5000);
     QCOMPARE(m_heard.size(), 1);
+}
+
+// Going online takes a password, which nobody typed here.
+void MessagesTest::pointsOfASingleSignOn()
+{
+    m_config->setUserName("sso");
+    m_bus->run(MessageActions::SHOW_PROGRESS_REPORT_MSG, true);
+    QVERIFY2(shown().endsWith("|Cancel"), qPrintable(shown()));
 }
 
 void MessagesTest::deviceDialogs()

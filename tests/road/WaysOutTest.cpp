@@ -4,7 +4,9 @@
 #include "platform/controls/Button.h"
 #include "platform/controls/TextInput.h"
 #include "road/Playing.h"
+#include "road/SchoolPage.h"
 #include "shell/components/ConnectionStatusButton.h"
+#include "storage/OfflineActions.h"
 
 #include <QtTest>
 
@@ -226,6 +228,95 @@ private slots:
         road.picture("000-course-lost");
         road.press("Try again");
         road.waitFor("Adding");
+    }
+
+    // Nothing of the student's came: they ask again, or work with what the tablet has.
+    void firstDataLost_data()
+    {
+        QTest::addColumn<bool>("goesOffline");
+        QTest::newRow("try again") << false;
+        QTest::newRow("work offline") << true;
+    }
+    void firstDataLost()
+    {
+        QFETCH(bool, goesOffline);
+        Road road;
+        signIn(road); // the tablet knows the course
+        bus(road).run(app::SharedActions::LOG_OFF);
+        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
+        road.settle();
+        road.school.expectTrouble("GetMobileInitialisationData", Trouble::CutOff, 4);
+        road.signIn("mia", "apple7");
+        road.press("Close");
+        road.settle();
+        road.picture("000-first-data-lost");
+        if (goesOffline) {
+            road.pressStyled(shell::ConnectionStatusButton::ONLINE);
+            road.press("Work offline");
+        } else {
+            road.press("Try again");
+        }
+        road.waitFor("Adding");
+        road.waitFor("Mia Novak");
+        road.settle();
+        road.picture(goesOffline ? "000-first-data-offline" : "000-first-data-again");
+        QVERIFY(!road.isInSight("Try again"));
+        QCOMPARE(road.application().controller().core().config.isOffline(), goesOffline);
+    }
+
+    // Who has no password here is not offered what needs one.
+    void firstDataLostAfterTheSchoolPage()
+    {
+        Road road;
+        road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
+        road.school.expectTrouble("GetMobileInitialisationData", Trouble::CutOff, 4);
+        enterBySchool(road, "mia", "apple7");
+        road.waitUntil("the student area", [&] { return road.application().view().isStudent(); });
+        road.press("Close");
+        road.settle();
+        road.picture("000-first-data-lost-school");
+        QVERIFY(!road.findObject<shell::ConnectionStatusButton>());
+        road.press("Try again");
+        road.waitFor("Mia Novak");
+        road.waitFor("Adding");
+    }
+
+    // Only who works offline is asked for the password after a pause.
+    void dictionaryLeftBeforeGoingOnline()
+    {
+        Road road;
+        signIn(road);
+        bool isTimed = false;
+        connect(&bus(road), &app::Commander::ran, this,
+                [&](const QString& action, const QVariantList& arguments) {
+                    if (action == storage::OfflineActions::ENABLE_OFFLINE_TIMEOUT.name())
+                        isTimed = arguments.value(0).toBool();
+                });
+        road.press("Dictionary");
+        road.waitFor("4 mathematics terms");
+        road.press("Activities");
+        road.waitFor("Adding");
+        road.settle();
+        road.pressStyled(shell::ConnectionStatusButton::ONLINE);
+        road.press("Work offline");
+        road.settle();
+        QVERIFY(isTimed);
+        road.press("Dictionary");
+        road.waitFor("4 mathematics terms");
+        QVERIFY(!isTimed);
+        road.press("Activities");
+        road.waitFor("Adding");
+        road.settle();
+        QVERIFY(isTimed);
+        road.pressStyled(shell::ConnectionStatusButton::READY_ONLINE);
+        road.press("Go online");
+        road.waitUntil("the way online",
+                       [&] { return !road.application().controller().core().config.isOffline(); });
+        road.waitFor("Adding");
+        road.settle();
+        road.press("Update");
+        road.settle();
+        QVERIFY(!isTimed);
     }
 
     void startWithoutNetwork()

@@ -28,6 +28,7 @@ inline constexpr ActionType<void(int testCollectionId, QList<std::shared_ptr<cou
 inline constexpr ActionType<void(bool notATask)> UPDATE_TASK_STATUS{"UPDATE_TASK_STATUS"};
 inline constexpr ActionType<void(std::shared_ptr<wire::MobileStudentClassroomCourse> newClass)> SWITCH_CLASS{
     "SWITCH_CLASS"};
+// An online sign-in with a password has begun, perhaps of a student who works offline.
 inline constexpr ActionType<void()> CLEAR_CLASS_SWITCH_ONLINE{"CLEAR_CLASS_SWITCH_ONLINE"};
 inline constexpr ActionType<void(bool isOffline)> SWITCH_TO_OFFLINE{"SWITCH_TO_OFFLINE"};
 inline constexpr ActionType<void(bool hasInternet)> UPDATE_CONNECTION_INDICATOR{

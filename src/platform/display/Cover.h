@@ -4,7 +4,7 @@
 
 namespace display {
 
-// Stands in whatever lies over the rest of the screen, and says so while it is in sight: keys and typed text
+// Stands in what shall cover the rest of the screen, and says so while it is in sight: keys and typed text
 // reach only what its container holds, and web pages hide. Touches need no telling, they meet what is drawn.
 class Cover : public DisplayObject
 {

@@ -174,6 +174,8 @@ void DisplayObject::forget(DisplayObject& child)
     m_children.removeOne(&child);
     child.m_container = nullptr;
     childrenChanged();
+    if (Stage* top = stage())
+        top->forgetCoversOf(child);
 }
 
 void DisplayObject::setIndexOf(DisplayObject& child, qsizetype index)

@@ -27,8 +27,15 @@ void Stage::addCover(const Cover& cover)
 
 void Stage::removeCover(const Cover& cover)
 {
-    m_covers.removeOne(&cover);
-    emit coverChanged();
+    if (m_covers.removeOne(&cover))
+        emit coverChanged();
+}
+
+void Stage::forgetCoversOf(const DisplayObject& removed)
+{
+    const auto isGone = [&](const Cover* cover) { return cover == &removed || removed.contains(*cover); };
+    if (m_covers.removeIf(isGone) > 0)
+        emit coverChanged();
 }
 
 void Stage::pressKey(int key, const QString& text)
@@ -55,8 +62,7 @@ const Cover* Stage::topCover() const
     const Cover* top = nullptr;
     for (const Cover* cover : m_covers) {
         // The inherited flag: whether the containers are visible too.
-        const bool isInSight = cover->stage() == this && cover->QGraphicsItem::isVisible();
-        if (isInSight && (!top || isAbove(*cover, *top)))
+        if (cover->QGraphicsItem::isVisible() && (!top || isAbove(*cover, *top)))
             top = cover;
     }
     return top;

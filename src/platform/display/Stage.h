@@ -47,12 +47,14 @@ protected:
 
 private:
     friend class Cover;
+    friend class DisplayObject;
 
     void addCover(const Cover& cover);
     void removeCover(const Cover& cover);
+    void forgetCoversOf(const DisplayObject& removed);
     const Cover* topCover() const;
 
-    QList<const Cover*> m_covers; // in sight or not
+    QList<const Cover*> m_covers; // of this stage, in sight or not
     QSizeF m_size;
     Pointer m_pointer;
 };

@@ -42,13 +42,15 @@ void ConceptSearchNavController::show()
     m_view->InitConceptSearch(
         {m_config.conceptSearchLocalFullPath(), m_config.conceptSearchAssetUrl(), m_config.countryCode()},
         m_config.conceptSearchDataUrl(), m_config.isOffline());
+    m_isOpen = true;
 }
 
+// Also run when any other view opens.
 void ConceptSearchNavController::hide()
 {
-    if (m_view) {
+    if (std::exchange(m_isOpen, false)) {
         m_view->HideConceptSearch();
-        if (m_view->isOffline())
+        if (m_config.isOffline())
             runCommander(ENABLE_OFFLINE_TIMEOUT, true);
     }
     runCommander(Shared::ALLOW_POP_UP_MODE, true);
@@ -56,16 +58,16 @@ void ConceptSearchNavController::hide()
 
 void ConceptSearchNavController::updateOfflineStatus(bool isOffline)
 {
-    if (!m_view)
+    if (!m_isOpen)
         return;
-    if (m_view->isShowing())
-        runCommander(ENABLE_OFFLINE_TIMEOUT, false);
+    runCommander(ENABLE_OFFLINE_TIMEOUT, false);
     m_view->conceptSearchOffline(isOffline);
 }
 
 void ConceptSearchNavController::cleanUp()
 {
     m_view.reset();
+    m_isOpen = false;
     ComponentBaseClass::cleanUp();
 }
 

@@ -28,6 +28,7 @@ private:
     ConceptSearchView::Surroundings m_surroundings;
     display::DisplayObject& m_parentContainer;
     std::unique_ptr<ConceptSearchView> m_view;
+    bool m_isOpen = false;
 };
 
 } // namespace dictionary

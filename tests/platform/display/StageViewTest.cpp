@@ -128,6 +128,16 @@ private slots:
         QVERIFY(stage.isCovered() && stage.isReachable(message) && !stage.isReachable(page));
         message.hide();
         QVERIFY(!stage.isCovered() && stage.isReachable(page));
+        message.show();
+        bool isCovered = true;
+        const auto noted =
+            connect(&stage, &Stage::coverChanged, this, [&] { isCovered = stage.isCovered(); });
+        page.remove(message);
+        QVERIFY(!isCovered);
+        page.add(message);
+        QVERIFY(isCovered);
+        message.hide();
+        disconnect(noted);
 
         StageView view(stage);
         view.show();
