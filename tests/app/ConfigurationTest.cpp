@@ -5,6 +5,7 @@
 #include "app/models/ConfigService.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
+#include "app/models/Product.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/OfflineFileManager.h"
@@ -39,6 +40,7 @@ private slots:
     void menuItems_data();
     void menuItems();
     void settingsAreReadByName();
+    void productsHaveNames();
 
 private:
     PreferencesPointer makeStore() { return std::make_shared<preferences::DataPreferenceManager>(*m_files); }
@@ -151,6 +153,15 @@ void ConfigurationTest::entryPointsFillTheConfiguration()
     network.answer(1, net::Answer{.body = "{}"});
     service.GetEntryPoints({});
     QCOMPARE(failures, 2);
+
+    const auto given = configuration({{"a", 5}});
+    service.GetConfigurations("http://one", {"a"}, given);
+    service.GetEntryPoints("http://one");
+    network.answer(3, net::Answer{.body = R"({"d": {"WrenfoldJsonUri": "http://w/"}})"});
+    QCOMPARE(values, given);
+    QCOMPARE(given->getField("a").toInt(), 5);
+    given->dispose();
+    QVERIFY(amf::isNone(given->getField("a")));
 }
 
 void ConfigurationTest::ssoButtonsAppearWhenThereAreAny()
@@ -309,6 +320,15 @@ void ConfigurationTest::settingsAreReadByName()
 
     m_model->devicePref()->setPreference(Key::THEME_XML_URL, "https://themes");
     QCOMPARE(m_model->courseConfig()->getSettingProperty("themeXMLFile"), "https://themes");
+}
+
+void ConfigurationTest::productsHaveNames()
+{
+    QStringList names;
+    for (int id = 0; id < 5; ++id)
+        names << Product::getString(id);
+    QCOMPARE(names.join(' '), "Unknown Veltrano Quorra Lettrova Glyphrun");
+    QCOMPARE(Product::ProductTypeCollection().size(), 2);
 }
 
 QTEST_GUILESS_MAIN(ConfigurationTest)

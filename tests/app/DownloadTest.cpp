@@ -1,6 +1,7 @@
 #include "app/communication/ErrorCode.h"
 #include "app/communication/RemoteService.h"
 #include "app/communication/RemoteSingleton.h"
+#include "platform/display/Group.h"
 #include "platform/files/Files.h"
 #include "support/ManualClock.h"
 #include "support/ScriptedNetwork.h"
@@ -84,15 +85,17 @@ void DownloadTest::fileIsFetchedOnceAndThenKept()
                                   .httpURL = "http://host/course/7.dat",
                                   .relativePath = "Course/",
                                   .filename = "7.dat"}));
-    int bars = 0;
-    const ServiceRequest request{.alias = "files", .method = "Load", .addProgressBar = [&bars] { ++bars; }};
+    display::Group place;
+    place.setSize(300, 20);
+    const ServiceRequest request{.alias = "files", .method = "Load", .progressBarGroup = &place};
     m_service->sendRequest(request);
     QCOMPARE(m_heard, QStringList());
     m_network->deliver();
     QCOMPARE(m_heard, QStringList{"course, Batch file"});
 
     m_service->sendRequest(request); // delivered before it returns
-    QCOMPARE(bars, 1);
+    QCOMPARE(place.children().size(), 1);
+    QCOMPARE(place.children()[0]->width(), 300.0);
     QCOMPARE(m_heard.value(1), "course, file exist");
     QCOMPARE(m_network->requests.size(), 1);
     QVERIFY(m_service->checkFile("Course/", "7.dat"));
@@ -271,5 +274,5 @@ void DownloadTest::hostileNamesStayInside()
     QVERIFY(!m_service->checkFile(folder, "../outside/file"));
 }
 
-QTEST_GUILESS_MAIN(DownloadTest)
+QTEST_MAIN(DownloadTest)
 #include "DownloadTest.moc"

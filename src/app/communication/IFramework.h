@@ -6,7 +6,10 @@
 #include "platform/values/Result.h"
 
 #include <QPointer>
-#include <functional>
+
+namespace display {
+class Group;
+}
 
 namespace app {
 
@@ -22,8 +25,8 @@ struct ServiceRequest
     bool showBusy = true;
     bool resendOnFail = true; // after a lost connection, once there is one again
     QString busyMessage = {};
-    std::function<void()> addProgressBar = {}; // run when a file begins to be downloaded
-    std::shared_ptr<Receipt> receipt = {};     // of a call to a service; hears its answer after a logout too
+    std::shared_ptr<Receipt> receipt = {};      // of a call to a service; hears its answer after a logout too
+    display::Group* progressBarGroup = nullptr; // gets a bar as large as itself when a file is downloaded
 };
 
 // A file to download, into a folder of its own or that of its batch.
@@ -43,7 +46,7 @@ struct BatchRequest
     bool bubble = false;
     bool showBusy = false;
     QString busyMessage = {};
-    std::function<void()> addProgressBar = {};
+    display::Group* progressBarGroup = nullptr;
 };
 
 // The way to the services and file hosts. A caller registers a source under an alias, its handlers for a

@@ -7,6 +7,8 @@
 #include "app/communication/RemoteSingleton.h"
 #include "app/communication/SessionRule.h"
 #include "platform/amf/Packet.h"
+#include "platform/controls/Slider.h"
+#include "platform/display/Group.h"
 #include "platform/values/EventLoopEntry.h"
 
 #include <QJsonDocument>
@@ -165,15 +167,25 @@ void RemoteService::getFile(const ServiceRequest& request, const ServiceEntityCo
                         .bubble = request.bubble,
                         .showBusy = request.showBusy,
                         .busyMessage = request.busyMessage,
-                        .addProgressBar = request.addProgressBar});
+                        .progressBarGroup = request.progressBarGroup});
+}
+
+// It only shows that something is on its way: whoever gave the room takes it out again.
+static void addProgressBar(display::Group& group)
+{
+    auto& bar = group.make<controls::Slider>("ProgressBar");
+    bar.setStep(2);
+    bar.setStyle("highlightColor", QColor(0x0A246A));
+    bar.setTouchable(false);
+    bar.setSize(group.width(), group.height());
 }
 
 QPointer<FileManager> RemoteService::sendRequestInBatch(const BatchRequest& request)
 {
     if (request.showBusy)
         showBusyIndicator(true, request.busyMessage);
-    if (request.addProgressBar)
-        request.addProgressBar();
+    if (request.progressBarGroup)
+        addProgressBar(*request.progressBarGroup);
     const QPointer<FileManager> manager = m_files.newDownload(request.relativePath);
     follow(*manager, request);
     manager->download(request.files);

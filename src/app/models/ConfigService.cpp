@@ -34,6 +34,7 @@ void ConfigService::GetConfigurations(const QString& entryPointUrl, const QStrin
         error(QStringLiteral("missing entry point url"));
         return runCommander(LOGIN_FAILED, {FAILED});
     }
+    m_givenLast = configuration;
     const Request request{entryPointUrl, configuration, successAction.isEmpty() ? RETRIEVED : successAction,
                           failedAction.isEmpty() ? LOGIN_FAILED : failedAction};
     const auto body = std::make_shared<wire::GetConfigurationsRequest>();
@@ -56,7 +57,7 @@ void ConfigService::GetEntryPoints(const QString& entryPointUrl, const QString& 
     body->AppId = appId;
     m_framework.setUpCommander(ALIAS, this, GET_ENTRY_POINTS, &ConfigService::onGetEntryPointsResultHandler,
                                &ConfigService::onGetConfigurationsFaultHandler);
-    send(GET_ENTRY_POINTS, body, {entryPointUrl, {}, RETRIEVED, LOGIN_FAILED}, {});
+    send(GET_ENTRY_POINTS, body, {entryPointUrl, m_givenLast, RETRIEVED, LOGIN_FAILED}, {});
 }
 
 // Requests can overlap. Each carries what belongs to it as a further argument, which is not sent.

@@ -21,8 +21,8 @@ public:
                            const ConfigurationPointer& configuration = {}, const QString& successAction = {},
                            const QString& failedAction = {});
 
-    // The same for the addresses of the services alone, by application: runs "CONFIG_RETRIEVED" or
-    // "LOGIN_FAILED".
+    // Asks for the addresses of the services alone, by application. They come into the record that was given
+    // last, or a new one; runs "CONFIG_RETRIEVED" or "LOGIN_FAILED" with it.
     void GetEntryPoints(const QString& entryPointUrl, const QString& appId = QStringLiteral("ipad"));
 
     // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
@@ -50,6 +50,7 @@ private:
 
     IFramework& m_framework;
     net::Network& m_network;
+    ConfigurationPointer m_givenLast;
     net::Network::Transfer m_ssoTransfer;
 };
 

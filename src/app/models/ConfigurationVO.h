@@ -12,6 +12,7 @@ public:
     // Undefined when the key is absent.
     QVariant getField(const QString& key) const { return m_fields.value(key); }
     void setField(const QString& key, const QVariant& value) { m_fields.insert(key, value); }
+    void dispose() { m_fields.clear(); }
     const QVariantMap& toJson() const { return m_fields; }
 
 private:

@@ -6,6 +6,7 @@
 #include "app/models/ConfigurationKeyEnum.h"
 #include "app/models/MainConfigModel.h"
 #include "app/models/MenuItems.h"
+#include "app/models/Product.h"
 #include "app/util/ReadText.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 
@@ -14,7 +15,6 @@ namespace app {
 namespace Key = preferences::DevicePreferenceKeyEnum;
 using Write = preferences::IUserPreferences::Write;
 
-static constexpr int PRODUCT_VELTRANO = 1;
 static const QString GATEWAY = QStringLiteral("Gateway.aspx");
 
 void MainConfigModel::updateConfigSettings(const ConfigurationPointer& configuration)
@@ -172,7 +172,7 @@ void MainConfigModel::refreshLoginConfig()
 {
     LoginServiceConfigs& config = *m_loginConfig;
     config.mobileVersion = m_mobileVersion;
-    config.productID = PRODUCT_VELTRANO;
+    config.productID = Product::Veltrano;
     config.devicePref = m_devicePref;
     config.termsConditionsUrl = getServiceUrl(ConfigurationKeyEnum::TERMS_CONDITIONS_URL);
     config.veltranoTrialUrl = getServiceUrl(ConfigurationKeyEnum::VELTRANO_TRIAL_URL);
