@@ -387,6 +387,8 @@ void LoginControllerTest::testersWorkElsewhere()
     login.view.serviceName = "Input";
     login.view.serviceUrl = "https://mine";
     login.type("ann", "apple7");
+    login.bus.run(DISABLE_LOGIN_TEXTINPUT);
+    QVERIFY(!login.view.areFieldsEnabled);
     login.bus.run(RESET_LOGIN_SERVICE_TYPE);
     QCOMPARE(login.network.requests.last().url, QUrl("https://mine/GetConfigurations"));
     QCOMPARE(login.view.password, QString());

@@ -3,6 +3,7 @@
 #include "login/sso/SSOLoginView.h"
 #include "platform/web/SilentBrowser.h"
 #include "support/ManualClock.h"
+#include "webview/BridgeMessage.h"
 
 #include <QTest>
 
@@ -58,6 +59,7 @@ private slots:
     void sleepingSignOutHoldsUpNobody();
     void keptSignInIsNotSignedOut();
     void closedByTheStudent();
+    void pageCalls();
 };
 
 void SSOLoginTest::addresses_data()
@@ -166,6 +168,25 @@ void SSOLoginTest::closedByTheStudent()
     QVERIFY(!sso.page().isVisible);
     QTRY_VERIFY(!sso.browser.views.first());
     QCOMPARE(sso.visited.last(), "https://id.school/out");
+}
+
+void SSOLoginTest::pageCalls()
+{
+    const auto call = [](SingleSignOn& sso, const QString& method, const QString& argument = {}) {
+        const webview::BridgeMessage message{method, {argument}};
+        sso.page().navigate(QUrl("vevev:[SWVData]" + QString::fromLatin1(message.encoded())));
+    };
+    SingleSignOn sso(true);
+    call(sso, "userToken", "unheard");
+    sso.view->addCallbacks();
+    call(sso, "userToken");
+    call(sso, "userToken", "abc");
+    QTRY_COMPARE(sso.heard, (QStringList{"SHOW_BROWSER_BG false true", "LOGIN_WITH_TOKEN abc"}));
+
+    SingleSignOn closing(true);
+    closing.view->addCallbacks();
+    call(closing, "exit");
+    QVERIFY(!closing.view->cleanUp());
 }
 
 QTEST_MAIN(SSOLoginTest)

@@ -19,20 +19,21 @@ static constexpr qint64 LongestSignOut = 15'000;
 class Farewell : public QObject
 {
 public:
-    Farewell(std::unique_ptr<web::View> web, const QUrl& address, values::Clock& clock)
+    Farewell(std::unique_ptr<webview::WebViewBridge> page, const QUrl& address, values::Clock& clock)
         : QObject(QCoreApplication::instance())
-        , m_web(std::move(web))
+        , m_page(std::move(page))
         , m_limit(clock, [this] { deleteLater(); })
     {
-        m_web->mayNavigate = isWebAddress;
-        connect(m_web.get(), &web::View::loaded, this, &QObject::deleteLater);
-        connect(m_web.get(), &web::View::failed, this, &QObject::deleteLater);
-        m_web->load(address);
+        web::View& web = m_page->view();
+        m_page->mayOpen = isWebAddress;
+        connect(&web, &web::View::loaded, this, &QObject::deleteLater);
+        connect(&web, &web::View::failed, this, &QObject::deleteLater);
+        web.load(address);
         m_limit.start(LongestSignOut);
     }
 
 private:
-    std::unique_ptr<web::View> m_web;
+    std::unique_ptr<webview::WebViewBridge> m_page;
     values::Timer m_limit;
 };
 
@@ -43,21 +44,23 @@ SSOLoginView::SSOLoginView(web::Browser& browser, values::Clock& clock, app::Com
     , m_settings(settings)
     , m_savePassword(savePassword)
     , m_search(settings.value("TokenKeyStart").toString())
-    , m_web(savePassword ? browser.makeView() : browser.makePrivateView())
+    , m_page(std::make_unique<webview::WebViewBridge>(savePassword ? browser.makeView()
+                                                                   : browser.makePrivateView()))
     , m_signOutLimit(clock, [this] { cleanUp(); })
 {
-    m_web->mayNavigate = [this](const QUrl& address) { return follow(address); };
-    connect(m_web.get(), &web::View::addressChanged, this, &SSOLoginView::follow);
-    connect(m_web.get(), &web::View::loaded, this, &SSOLoginView::pageLoaded);
-    connect(m_web.get(), &web::View::failed, this, &SSOLoginView::pageLoaded);
+    m_page->mayOpen = [this](const QUrl& address) { return follow(address); };
+    const web::View& web = m_page->view();
+    connect(&web, &web::View::addressChanged, this, &SSOLoginView::follow);
+    connect(&web, &web::View::loaded, this, &SSOLoginView::pageLoaded);
+    connect(&web, &web::View::failed, this, &SSOLoginView::pageLoaded);
 }
 
 SSOLoginView::~SSOLoginView() = default;
 
 void SSOLoginView::createSSOWebView(const QRectF& area)
 {
-    m_web->setVisible(false);
-    m_web->setRectangle(area);
+    m_page->view().setVisible(false);
+    m_page->view().setRectangle(area);
     m_commander->run(SHOW_BUSY_CURSOR, true);
 }
 
@@ -68,7 +71,22 @@ void SSOLoginView::load(const QString& url)
     const qint64 now = m_clock.now().toMSecsSinceEpoch();
     if (!m_savePassword)
         m_signOutAddress = signOutAddress(m_settings, url, now);
-    m_web->load(QUrl(signInAddress(url, m_savePassword, now)));
+    m_page->view().load(QUrl(signInAddress(url, m_savePassword, now)));
+}
+
+// The page may outlive this view by its sign-out.
+void SSOLoginView::addCallbacks()
+{
+    m_page->registerHandler("userToken", [view = QPointer(this)](const QVariantList& arguments) {
+        if (view)
+            view->takeToken(arguments.value(0).toString());
+        return QVariant();
+    });
+    m_page->registerHandler("exit", [view = QPointer(this)](const QVariantList&) {
+        if (view)
+            view->cleanUp();
+        return QVariant();
+    });
 }
 
 bool SSOLoginView::follow(const QUrl& address)
@@ -78,18 +96,25 @@ bool SSOLoginView::follow(const QUrl& address)
     const QString token = m_search.find(address);
     if (token.isEmpty())
         return isWebAddress(address);
+    takeToken(token);
+    return false;
+}
+
+void SSOLoginView::takeToken(const QString& token)
+{
+    if (m_state != State::Watching || token.isEmpty())
+        return;
     m_state = State::SigningOut;
     // The browser is in the middle of something.
     QMetaObject::invokeMethod(
         this, [this, token] { values::fromEventLoop([&] { tokenFound(token); }); }, Qt::QueuedConnection);
-    return false;
 }
 
 void SSOLoginView::pageLoaded()
 {
     if (m_state != State::Watching)
         return;
-    m_web->setVisible(true);
+    m_page->view().setVisible(true);
     if (m_commander)
         m_commander->run(SHOW_BUSY_CURSOR, false);
 }
@@ -110,11 +135,12 @@ void SSOLoginView::tokenFound(const QString& token)
 
 void SSOLoginView::signOut()
 {
-    m_web->stop();
-    m_web->setVisible(false);
-    connect(m_web.get(), &web::View::loaded, this, &SSOLoginView::cleanUp);
-    connect(m_web.get(), &web::View::failed, this, &SSOLoginView::cleanUp);
-    m_web->load(QUrl(m_signOutAddress));
+    web::View& web = m_page->view();
+    web.stop();
+    web.setVisible(false);
+    connect(&web, &web::View::loaded, this, &SSOLoginView::cleanUp);
+    connect(&web, &web::View::failed, this, &SSOLoginView::cleanUp);
+    web.load(QUrl(m_signOutAddress));
     m_signOutLimit.start(LongestSignOut);
 }
 
@@ -124,13 +150,13 @@ bool SSOLoginView::cleanUp()
         return false;
     m_state = State::Closed;
     m_signOutLimit.stop();
-    m_web->disconnect(this);
-    m_web->mayNavigate = nullptr;
-    m_web->setVisible(false);
+    m_page->view().disconnect(this);
+    m_page->mayOpen = nullptr;
+    m_page->view().setVisible(false);
     if (isWebAddress(QUrl(m_signOutAddress)))
-        new Farewell(std::move(m_web), QUrl(m_signOutAddress), m_clock);
+        new Farewell(std::move(m_page), QUrl(m_signOutAddress), m_clock);
     else
-        m_web.release()->deleteLater(); // it may be telling of its page right now
+        m_page.release()->deleteLater(); // it may be telling of its page right now
     const QPointer<app::Commander> commander = m_commander;
     if (commander) {
         commander->run(SHOW_BROWSER_BG, false, true);

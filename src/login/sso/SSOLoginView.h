@@ -3,7 +3,7 @@
 #include "app/communication/util/Commander.h"
 #include "login/sso/TokenAddress.h"
 #include "platform/values/Clock.h"
-#include "platform/web/View.h"
+#include "webview/WebViewBridge.h"
 
 #include <QPointer>
 
@@ -24,6 +24,9 @@ public:
     // In points of the stage.
     void createSSOWebView(const QRectF& area);
     void load(const QString& url);
+    // Also lets the sign-in page hand over the token, or close itself, by calls of the page bridge:
+    // "userToken" with the token, and "exit".
+    void addCallbacks();
     // Closes the page; false when that was done before.
     bool cleanUp();
 
@@ -31,6 +34,7 @@ private:
     enum class State { Watching, SigningOut, Closed };
 
     bool follow(const QUrl& address);
+    void takeToken(const QString& token);
     void pageLoaded();
     void tokenFound(const QString& token);
     void signOut();
@@ -41,7 +45,7 @@ private:
     bool m_savePassword;
     TokenSearch m_search;
     QString m_signOutAddress;
-    std::unique_ptr<web::View> m_web;
+    std::unique_ptr<webview::WebViewBridge> m_page;
     values::Timer m_signOutLimit;
     State m_state = State::Watching;
 };

@@ -6,6 +6,7 @@ namespace login {
 
 static constexpr double RollTime = 0.25; // seconds
 static constexpr double Border = 2;
+static constexpr double DEFAULT_MAXDISPLAY_LEN = 3.5;
 
 CalloutBox::CalloutBox(controls::Button& opener, display::DisplayObject& field, double rowHeight)
     : m_opener(&opener)
@@ -60,7 +61,8 @@ bool CalloutBox::isUsable() const
 
 double CalloutBox::openHeight() const
 {
-    const double rows = std::min<double>(m_entries->array()->size(), m_maxDisplayLen);
+    const double mostRows = m_maxDisplayLen > 0 ? m_maxDisplayLen : DEFAULT_MAXDISPLAY_LEN;
+    const double rows = std::min<double>(m_entries->array()->size(), mostRows);
     return isUsable() ? rows * m_rowHeight + 2 * Border : 0;
 }
 

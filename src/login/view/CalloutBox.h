@@ -24,11 +24,15 @@ public:
     void setLabelField(const QString& member) { m_labelField = member; }
     // By the entry's text; none shows all. The list keeps its height.
     void setFilter(const Filter& filter);
-    // How many rows show at most; a part of a row tells that there is more.
-    void setMaxDisplayLen(double rows) { m_maxDisplayLen = rows; }
+    // How many rows show at most. Unless it is set these are three and a half: the part tells that there is
+    // more.
+    int maxDisplayLen() const { return m_maxDisplayLen; }
+    void setMaxDisplayLen(int rows) { m_maxDisplayLen = rows; }
     // Handed back for an entry without a text.
     void setPrompt(const QString& prompt) { m_prompt = prompt; }
     QVariant selectedItem() const { return m_list.selectedItem(); }
+    int selectedIndex() const { return m_list.selectedIndex(); }
+    void setSelectedIndex(int index) { m_list.setSelectedIndex(index); }
 
     bool isUsable() const;
     // Until it has rolled up.
@@ -51,7 +55,7 @@ private:
     QPointer<controls::Button> m_opener;
     QPointer<display::DisplayObject> m_field;
     double m_rowHeight;
-    double m_maxDisplayLen = 3.5;
+    int m_maxDisplayLen = 0;
     QString m_labelField;
     QString m_prompt;
     std::shared_ptr<controls::Collection> m_entries;
