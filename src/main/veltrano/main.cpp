@@ -5,9 +5,11 @@
 #include "platform/display/StageView.h"
 #include "platform/net/HttpNetwork.h"
 #include "platform/sound/SystemPlayer.h"
+#include "platform/style/StyleSheet.h"
 #include "platform/web/EngineBrowser.h"
 
 #include <QApplication>
+#include <QSplashScreen>
 
 int main(int count, char** arguments)
 {
@@ -28,6 +30,12 @@ int main(int count, char** arguments)
     alert::SystemDialog dialog;
 
     const application::ScreenFit fit(device.screen());
+    // While the application loads, the login screen's background is there already.
+    const style::Picture background = style::StyleSheet::application().picture("backgroundImageSkin");
+    QSplashScreen splash(background.pixmap(style::densityFor(program.devicePixelRatio()), fit.stageSize));
+    splash.show();
+    QApplication::processEvents();
+
     display::Stage stage(fit.stageSize);
     display::StageView window(stage);
     window.setWindowTitle("Veltrano");
@@ -38,6 +46,7 @@ int main(int count, char** arguments)
                                              stage, fit);
     QObject::connect(&application, &application::AndroidWrenfold::exitRequested, &program,
                      &QCoreApplication::quit);
+    QObject::connect(&application.view(), &display::Component::created, &splash, &QWidget::close);
     // For measuring the start: ends with the first screen.
     if (QApplication::arguments().contains("--until-shown")) {
         const auto end = [&window] {
