@@ -16,10 +16,10 @@ public:
     {
     }
 
-    CourseNode course(const QVariant& record, const CourseNode& parent = {});
-    CourseNode unit(const QVariant& record, const CourseNode& parent = {});
-    CourseNode group(const QVariant& record, const CourseNode& parent = {});
-    CourseNode item(const QVariant& record, const CourseNode& parent = {});
+    CourseNode course(const QVariant& record, const CourseNode& parent);
+    CourseNode unit(const QVariant& record, const CourseNode& parent);
+    CourseNode group(const QVariant& record, const CourseNode& parent);
+    CourseNode item(const QVariant& record, const CourseNode& parent);
 
 private:
     using Read = CourseNode (Reader::*)(const QVariant& record, const CourseNode& parent);
@@ -113,17 +113,17 @@ bool AMFCourse::isCourse(const QVariant& record)
     return has(record, "CourseID") || has(record, "UnitList");
 }
 
-CourseNode AMFCourse::populate(const QVariant& record, bool isTestMode)
+CourseNode AMFCourse::populate(const QVariant& record, bool isTestMode, const CourseNode& parent)
 {
     Reader reader(isTestMode);
     if (has(record, "ItemID"))
-        return reader.item(record);
+        return reader.item(record, parent);
     if (has(record, "GroupID"))
-        return reader.group(record);
+        return reader.group(record, parent);
     if (has(record, "UnitID"))
-        return reader.unit(record);
+        return reader.unit(record, parent);
     if (isCourse(record))
-        return reader.course(record);
+        return reader.course(record, parent);
     return std::make_shared<GenericCourse>();
 }
 

@@ -14,8 +14,10 @@ namespace courses {
 struct AMFCourse
 {
     // The tree of the record, which is any of these; anything else gives a bare node, an empty course.
-    // Testers see the ids of items before their names.
-    static CourseNode populate(const QVariant& record, bool isTestMode = false);
+    // Testers see the ids of items before their names. The parent, which does not learn of its new child, is
+    // for records out of the middle of a course.
+    static CourseNode populate(const QVariant& record, bool isTestMode = false,
+                               const CourseNode& parent = {});
 
     // Whether the value is a whole course, possibly an empty one.
     static bool isCourse(const QVariant& record);

@@ -28,6 +28,8 @@ public:
     virtual bool GetActivityAssets(const ActivityPackage& package, const QString& cultureCode,
                                    const QList<app::FileEntry>& files) = 0;
     virtual void cancelDownload() = 0;
+    // For testers: the files that HTML activities share.
+    virtual void downloadCommonHtmlAndJs(const QString& /*url*/) {}
 
     virtual void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config) = 0;
 };

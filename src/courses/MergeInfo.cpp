@@ -29,6 +29,13 @@ int IGroupDataMergeInfo::downloadActCount() const
     return int(std::count_if(activities.begin(), activities.end(), isMissing));
 }
 
+int IGroupDataMergeInfo::duplicatedDownloadActCount() const
+{
+    return int(std::count_if(activities.begin(), activities.end(), [this](const auto& activity) {
+        return isMissing(activity) && (activity->isDuplicate || !isListedHere(*activity));
+    }));
+}
+
 bool GroupDataMergeInfo::IsMobile() const
 {
     return !activities.isEmpty() && std::all_of(activities.begin(), activities.end(), isMobile);
@@ -48,13 +55,6 @@ QStringList GroupDataMergeInfo::missing(bool downloading) const
     }
     keys.removeDuplicates();
     return keys;
-}
-
-int TopicDataMergeInfo::duplicatedDownloadActCount() const
-{
-    return int(std::count_if(activities.begin(), activities.end(), [this](const auto& activity) {
-        return isMissing(activity) && (activity->isDuplicate || activity->listedTopicID != objectId);
-    }));
 }
 
 } // namespace courses

@@ -70,6 +70,7 @@ struct ActivityDataMergeInfo : MergeInfo
     int listedTopicID = 0;          // under which its download is offered: the first that the class shows
     QList<int> includedTopicIDList; // each once, in the order of the course
     QList<int> includedGroupIDList; // test collections, one entry for each place
+    int counter() const { return int(includedTopicIDList.size()); } // topics that hold it
 
     // By which the activity is known: its id, "_" and the culture code.
     QString key() const { return keyOf(objectId, cultureCode); }
@@ -85,6 +86,11 @@ struct IGroupDataMergeInfo : MergeInfo
     int totalActCount() const { return int(activities.size()); }
     int mobileActCount() const;
     int downloadActCount() const; // of the mobile ones, those whose package is missing
+    // Of these, the ones that count elsewhere: in an earlier place of their kind, or for another culture.
+    int duplicatedDownloadActCount() const;
+
+private:
+    virtual bool isListedHere(const ActivityDataMergeInfo& activity) const = 0;
 };
 
 // A test collection, which is one row of the lists.
@@ -108,6 +114,10 @@ struct GroupDataMergeInfo : IGroupDataMergeInfo
     QStringList downloadingList() const { return missing(true); }
 
 private:
+    bool isListedHere(const ActivityDataMergeInfo& activity) const override
+    {
+        return activity.includedGroupIDList.value(0) == objectId;
+    }
     QStringList missing(bool downloading) const;
 };
 
@@ -115,8 +125,11 @@ struct TopicDataMergeInfo : IGroupDataMergeInfo
 {
     int taskCount = 0;
 
-    // Of the missing packages, those that count elsewhere: in an earlier topic, or for another culture.
-    int duplicatedDownloadActCount() const;
+private:
+    bool isListedHere(const ActivityDataMergeInfo& activity) const override
+    {
+        return activity.listedTopicID == objectId;
+    }
 };
 
 } // namespace courses

@@ -125,6 +125,15 @@ void OfflineStudentAssetsService::GetCharacterAssets(int characterId, const QLis
     runCommander(GET_CHARACTER_ASSET, characterId, statusOf(characterId > 0 && !files.isEmpty()));
 }
 
+QList<app::FileEntry> OfflineStudentAssetsService::checkCharacterAssets(int characterId) const
+{
+    if (!m_config || m_files.checkFile({}, MainConfigModel::CHARACTER_OFFLINE_LOC))
+        return {};
+    const QString file =
+        amf::toText(m_config->getSettingProperty("myCharacterAssetURL")) + QString::number(characterId);
+    return {{file + ".png"}, {file + ".xml"}};
+}
+
 void OfflineStudentAssetsService::store(const QString& key, const QString& value)
 {
     if (m_config && m_config->userPref)

@@ -24,6 +24,8 @@ public:
     bool GetActivityAssets(const ActivityPackage& package, const QString& cultureCode,
                            const QList<app::FileEntry>& files) override;
     void cancelDownload() override {}
+    // What to fetch for a character while there are none on the device.
+    QList<app::FileEntry> checkCharacterAssets(int characterId) const;
     void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config) override { m_config = config; }
 
 protected:

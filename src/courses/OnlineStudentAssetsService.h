@@ -29,10 +29,8 @@ public:
                            const QList<app::FileEntry>& files) override;
     // Ends the package that is on its way, and nothing else.
     void cancelDownload() override;
+    void downloadCommonHtmlAndJs(const QString& url) override;
     void setConfig(const std::shared_ptr<app::CourseServiceConfigs>& config) override { m_config = config; }
-
-    // The testers' common files of HTML activities.
-    void downloadCommonHtmlAndJs(const QString& url);
 
     void cleanUp() override;
 

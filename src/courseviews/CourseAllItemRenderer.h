@@ -18,7 +18,6 @@ struct RowStatus
 class CourseAllItemRenderer : public ActivityItemRendererBase
 {
     Q_OBJECT
-    Q_PROPERTY(QString status READ status WRITE setStatus)
 
 public:
     explicit CourseAllItemRenderer(const QString& styleName = "Button_Search_Renderer");

@@ -34,8 +34,9 @@ CourseBoxController::CourseBoxController(JuniorCourseBox& view, courses::Wrenfol
             [this] { runCommander(app::StudentAreaActions::SHOW_CURRENT_VIEW_CONTENT); });
     connect(&view.btnBack(), &DisplayObject::pressed, this, [this] { androidBackButtonHandler(); });
     connect(&view.searchList(), &controls::List::rowTapped, this, [this](int index) {
-        if (const auto* row = dynamic_cast<CourseAllItemRenderer*>(m_view.searchList().rowAt(index)))
-            pressRow(*row);
+        m_pressedResult = dynamic_cast<CourseAllItemRenderer*>(m_view.searchList().rowAt(index));
+        if (m_pressedResult)
+            pressRow(*m_pressedResult);
     });
     connect(&view.taskBox(), &TaskBox::rowTapped, this, &CourseBoxController::pressRow);
     connect(&view.taskBox().closeAssignTaskBtn(), &DisplayObject::pressed, this,
@@ -58,7 +59,7 @@ void CourseBoxController::registerLocalCommanderActions(app::Commander& commande
     using This = CourseBoxController;
     commander.registerAction(CourseViewActions::CLICK_ON_ITEM, this, &This::clickOnItem);
     commander.registerAction(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS, this,
-                             &This::markPressedRow);
+                             &This::activatePressedResult);
     commander.registerAction(CourseViewActions::ACTIVITY_LIST_TYPE, this, &This::showTitleFor);
 }
 
@@ -178,16 +179,13 @@ void CourseBoxController::pressRow(const CourseAllItemRenderer& row)
                      m_model.authToken());
         return;
     }
-    const bool isTask = qobject_cast<const AssignTaskItemRenderer*>(&row);
-    if (!isTask)
-        m_pressedRow = const_cast<CourseAllItemRenderer*>(&row);
-    openItem(row.node(), status, isTask);
+    openItem(row.node(), status, qobject_cast<const AssignTaskItemRenderer*>(&row));
 }
 
-void CourseBoxController::markPressedRow()
+void CourseBoxController::activatePressedResult()
 {
-    if (m_pressedRow)
-        m_pressedRow->setStatus(Status::ACTIVATED);
+    if (m_pressedResult)
+        m_pressedResult->setStatus(Status::ACTIVATED);
 }
 
 void CourseBoxController::clickOnItem(const CourseNode& node, const QString& status)

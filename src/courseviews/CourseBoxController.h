@@ -40,7 +40,7 @@ private:
     void switchMode(CourseMode mode);
 
     void pressRow(const CourseAllItemRenderer& row);
-    void markPressedRow();
+    void activatePressedResult();
     void openItem(const courses::CourseNode& node, const QString& status, bool isTask);
     void openActivity(const courses::GenericCourse& node, const QString& status, bool isTask);
     void openTest(const courses::GenericCourse& node, const QString& status, bool isTask);
@@ -63,9 +63,9 @@ private:
 
     courses::WrenfoldModel& m_model;
     JuniorCourseBox& m_view;
-    courses::CourseNode m_currentNode; // the course itself, or the topic shown
-    QPointer<CourseAllItemRenderer> m_pressedRow; // not among the tasks
-    Rows m_searchRows;                 // from the first search on
+    courses::CourseNode m_currentNode;               // the course itself, or the topic shown
+    Rows m_searchRows;                               // from the first search on
+    QPointer<CourseAllItemRenderer> m_pressedResult; // of the search
 };
 
 } // namespace courseviews

@@ -93,6 +93,77 @@ private slots:
         QVERIFY(isAnswered);
     }
 
+    void partsAreStoredAlone()
+    {
+        auto answer = std::make_shared<wire::GetMobileInitialisationDataResponse>();
+        answer->ClassroomCourses = {classroom(1)};
+        m_area->bus.run(STORE_OFFLINE_INIT_DATA, answer, 0);
+        QList<qsizetype> sizes;
+        m_area->bus.registerAction(UPDATE_CURRENT_CLASS_DATA, this, [&](const QVariantList& arguments) {
+            sizes.clear();
+            for (const QVariant& part : arguments.mid(3))
+                sizes << amf::toList(part).size();
+        });
+        m_area->bus.run(STORE_OFFLINE_ACTIVITY_RESULTS_DATA,
+                        ActivityResults{withId<wire::StudentActivityResult>("ActivityID", 10)});
+        m_area->bus.run(
+            STORE_OFFLINE_TEST_RESULTS_DATA,
+            TestResults{withId<wire::StudentTestResult>("ID", 1), withId<wire::StudentTestResult>("ID", 2)},
+            1);
+        const auto task = withId<wire::StudentTaskInformation>("StudentTaskID", 5);
+        m_area->bus.run(STORE_OFFLINE_TASKS_DATA, Tasks{task, task, task}, 1);
+        m_area->bus.run(GET_CURRENT_CLASS_DATA);
+        QCOMPARE(sizes, (QList<qsizetype>{1, 2, 3}));
+        m_area->bus.run(CLEAN_UP_OFFLINE_DATA, true);
+        m_area->bus.run(GET_CURRENT_CLASS_DATA);
+        QCOMPARE(sizes, (QList<qsizetype>{0, 0, 0}));
+    }
+
+    // Fetched in the first round, from the device in the second.
+    void charactersAndGames()
+    {
+        namespace Key = preferences::DevicePreferenceKeyEnum;
+        const QString host = "http://host/";
+        m_area->config->devicePref->setPreference(Key::CHARACTER_XML_URL, host + "characters.xml");
+        m_area->config->devicePref->setPreference(Key::CHARACTER_ASSET_URL, host);
+        for (const QString name : {"characters.xml", "5.png", "5.xml", "maze.zip.png", "common.js"})
+            m_network.script(host + name, name.toUtf8());
+        QStringList heard;
+        using namespace StudentAssetActions;
+        for (const QString& name : {GET_CHARACTER_XML.name(), GET_CHARACTER_ASSET.name(),
+                                    GET_PROBLEMSOLVING_CONTENT.name(), DOWNLOAD_COMMON_HTML_AND_JS.name()})
+            m_area->bus.registerAction(name, app::Host(this),
+                                       app::Handler([&heard](const QVariantList& arguments) {
+                                           QStringList texts;
+                                           for (const QVariant& argument : arguments)
+                                               texts << amf::toText(argument);
+                                           heard << texts.join(' ').trimmed();
+                                       }));
+        OfflineStudentAssetsService device(m_area->files, m_area->bus);
+        device.setConfig(m_area->config);
+        const QList<app::FileEntry> missing = device.checkCharacterAssets(5);
+        QCOMPARE(missing.size(), 2);
+        const AssetsUtils utils(m_area->files, m_area->config);
+        QCOMPARE(utils.checkCharacterAssets("5", "characters/", host).size(), 2);
+
+        for (const bool isOffline : {false, true}) {
+            m_area->config->isOffline = isOffline;
+            IStudentAssetsService& service = m_area->courses->assetsService();
+            service.GetCharacterData();
+            service.GetCharacterAssets(5, missing);
+            service.GetProblemSolvingAssets("maze", {{host + "maze.zip.png"}});
+            service.GetProblemSolvingAssets("lost", isOffline ? QList<app::FileEntry>()
+                                                              : QList<app::FileEntry>{{host + "lost"}});
+            service.downloadCommonHtmlAndJs(host + "common.js");
+            m_network.deliver();
+            QStringList expected{"characters.xml", "5", "maze", "lost failed"};
+            if (!isOffline)
+                expected << "";
+            QCOMPARE(std::exchange(heard, {}), expected);
+        }
+        QVERIFY(device.checkCharacterAssets(5).isEmpty());
+    }
+
     // The school keeps two courses under one file name.
     void coursesAreToldApartByAddress_data()
     {

@@ -61,6 +61,12 @@ private slots:
         QCOMPARE(outline(course->copy()), outline(course));
     }
 
+    void partOfACourseHasAParent()
+    {
+        const CourseNode course = AMFCourse::populate(QVariantMap{{"CourseID", 7}});
+        QCOMPARE(AMFCourse::populate(item(1), false, course)->parent.lock(), course);
+    }
+
     void anythingElseIsAnEmptyCourse()
     {
         for (const QVariant& value :

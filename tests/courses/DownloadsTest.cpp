@@ -183,12 +183,15 @@ private slots:
         QCOMPARE(topics[1]->downloadActCount(), 5);
         QCOMPARE(topics[1]->duplicatedDownloadActCount(), 1); // the British 2
         QCOMPARE(topics[2]->downloadActCount() - topics[2]->duplicatedDownloadActCount(), 2);
+        QCOMPARE(topics[3]->totalActCount() - topics[3]->mobileActCount(), 1); // 7
 
         const auto test = model().currentTopicActivityList()[4]->dataAs<GroupDataMergeInfo>();
         QVERIFY(test->IsMobile() && test->requireUpdate() && !test->downloading());
         QCOMPARE(test->downloadList(), (QStringList{"1_en_AU", "2_en_GB", "3_en_AU"}));
+        QCOMPARE(test->duplicatedDownloadActCount(), 0);
         run(DOWNLOAD_TESTCOLLECTION_LIST, test->downloadList());
         QVERIFY(test->downloading());
+        QCOMPARE(test->downloadingList().size(), 3);
         QCOMPARE(m_area->downloadAll, "DOWNLOADING_HAS_REMAINING");
         deliverAll();
         QVERIFY(!test->requireUpdate());
@@ -321,6 +324,32 @@ private slots:
         run(DOWNLOAD_SINGLE_ACTIVITY, 1, "en_AU");
         deliverAll();
         QCOMPARE(m_area->badge, 5);
+    }
+
+    void queueWaitsWhenTold()
+    {
+        run(DOWNLOAD_SINGLE_ACTIVITY, 1, "en_AU");
+        run(PAUSE_DOWNLOAD_ACTIVITIES);
+        deliverAll();
+        QCOMPARE(queue().count(State::Paused), 1);
+        run(Shared::RESUME_DOWNLOAD_ACTIVITIES);
+        deliverAll();
+        QCOMPARE(m_area->badge, 6);
+    }
+
+    void testersFetchSomeOrAll()
+    {
+        run("TEST_DOWNLOAD_ACTIVITIES", 2);
+        QVERIFY(queue().items().isEmpty());
+        const QScopeGuard release([] { app::LogMessage::qaEnvironment = false; });
+        app::LogMessage::qaEnvironment = true;
+        cleanup();
+        init();
+        for (const auto& [asked, fetched] : {std::pair(0, 0), {2, 2}, {-1, 7}}) {
+            run("TEST_DOWNLOAD_ACTIVITIES", asked);
+            deliverAll();
+            QCOMPARE(m_area->badge, 7 - fetched);
+        }
     }
 
     void goingOfflineEmptiesTheQueue()

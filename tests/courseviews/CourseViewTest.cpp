@@ -296,6 +296,15 @@ private slots:
         screen.press("Mental add");
         QCOMPARE(screen.heard(),
                  QStringList{"OPEN_ACTIVITY_COMMAND 102 4 en_AU 1 Adding - Mental add 31 7 false 0"});
+        // Testers: the files that pages share have come for the row that was pressed.
+        classroom.bus.run(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS);
+        QStringList activated;
+        for (int i = 0; const auto* row = screen.box.searchList().rowAt(i); ++i) {
+            const auto* result = dynamic_cast<const CourseAllItemRenderer*>(row);
+            if (result && result->status() == Status::ACTIVATED)
+                activated << result->node()->objectName;
+        }
+        QCOMPARE(activated, QStringList{"Mental add"});
         QVERIFY(screen.controller.androidBackButtonHandler());
         QVERIFY(screen.box.view() == CourseMode::TOPIC);
 
