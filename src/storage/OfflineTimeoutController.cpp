@@ -33,7 +33,7 @@ void OfflineTimeoutController::registerTestCommanderActions(app::Commander& comm
 {
     if (app::isQAEnvironment())
         commander.registerAction(app::TestActions::TEST_SHOW_OFFLINE_TIMEOUT, this,
-                                 &OfflineTimeoutController::expire);
+                                 &OfflineTimeoutController::expireNow);
 }
 
 qint64 OfflineTimeoutController::fullLength() const
@@ -89,6 +89,13 @@ void OfflineTimeoutController::expire()
 {
     disarm();
     runCommander(app::SharedActions::SHOW_RELOGIN, style::text("Your_session_timed_out"), m_username);
+}
+
+// The testers' way to the end of a countdown.
+void OfflineTimeoutController::expireNow()
+{
+    if (m_countdown.isRunning())
+        expire();
 }
 
 void OfflineTimeoutController::activate(bool isActivated, bool isOffline)

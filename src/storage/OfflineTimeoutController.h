@@ -33,6 +33,7 @@ private:
     void activate(bool isActivated, bool isOffline);
     void countDown(qint64 length);
     void expire();
+    void expireNow();
     qint64 fullLength() const;
 
     values::Clock& m_clock;

@@ -4,6 +4,7 @@
 #include "app/actions/LoginMessageActions.h"
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/actions/TestActions.h"
 #include "app/communication/ErrorCode.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
@@ -67,6 +68,7 @@ private slots:
     void heldPopupsWait();
     void boxesOfTheStudentGoWithTheSession();
     void reloginSendsWhatWasTyped();
+    void testersAnswerTheRelogin();
     void lostCallsAreSentAgain_data();
     void lostCallsAreSentAgain();
     void lostCallsAreSentAgainWhileTheStudentWorksOn();
@@ -502,6 +504,22 @@ void MessagesTest::reloginSendsWhatWasTyped()
     press("Log in");
     QCOMPARE(m_heard, QStringList{"RELOGIN_CLICKED mia,apple7"});
     QVERIFY(shown().contains("waits"));
+}
+
+void MessagesTest::testersAnswerTheRelogin()
+{
+    LogMessage::qaEnvironment = true;
+    m_messages->setCommander(m_bus.get());
+    m_config->devicePref()->setPreference(preferences::DevicePreferenceKeyEnum::DEFAULT_USERNAME, "mia");
+    hear("RELOGIN_CLICKED");
+    hear("LOG_OFF");
+    for (const bool login : {true, false}) {
+        m_bus->run(SharedActions::SHOW_RELOGIN, "Again");
+        m_bus->run(TestActions::TEST_RELOGIN_BOX_ACTIONS, "apple7", login);
+    }
+    QCOMPARE(m_heard.size(), 2);
+    QCOMPARE(m_heard[0], "RELOGIN_CLICKED mia,apple7");
+    QVERIFY(m_heard[1].startsWith("LOG_OFF"));
 }
 
 void MessagesTest::lose(const QString& method, const QString& token, bool isLoginView, bool mayResend,

@@ -1,4 +1,6 @@
 #include "app/actions/FlurryActions.h"
+#include "app/actions/TestActions.h"
+#include "app/logging/LogMessage.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/display/Cover.h"
 #include "shell/Program.h"
@@ -316,6 +318,21 @@ private slots:
         QTEST(indicator.indicatorStatus(), "status");
         tap(program, indicator);
         QTEST(program.ran.last(), "offer");
+    }
+
+    void testersPressByName()
+    {
+        const QScopeGuard release([] { LogMessage::qaEnvironment = false; });
+        for (const bool isQA : {false, true}) {
+            LogMessage::qaEnvironment = isQA;
+            Program program;
+            program.signIn();
+            program.bus().run(TestActions::TEST_HEADER_CLICK, ViewTypeEnum::DOWNLOAD);
+            program.settle();
+            QCOMPARE(buttonOf(program, "updateBtn")->isSelected(), isQA);
+            program.bus().run(TestActions::TEST_CHANGE_CONNECTION);
+            QCOMPARE(program.ran.contains("SHOW_TO_OFFLINE_MSG"), isQA);
+        }
     }
 };
 

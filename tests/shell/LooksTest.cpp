@@ -60,6 +60,7 @@ private slots:
         QCOMPARE(play(AudioActions::PLAY_SOUND, "HeaderBarSounds", "pressSoundEffect"), 1);
         QCOMPARE(play(AudioActions::STOP_PLAY_SOUND, "ShopCreditSounds", "creditSoundEffect"), 1);
         QCOMPARE(play(AudioActions::PLAY_SOUND, "NoSounds", "pressSoundEffect"), 0);
+        program.bus().run(AudioActions::STOP_SOUND);
         program.bus().run(SharedActions::LOG_OFF);
         QCOMPARE(play(AudioActions::PLAY_SOUND, "HeaderBarSounds", "pressSoundEffect"), 1);
     }

@@ -161,6 +161,32 @@ private slots:
         QTEST(program.root->pendingView(), "pending");
     }
 
+    void assessmentLeadsBackToTheStudent()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(Shared::SWITCH_VIEW, View::DOWNLOAD);
+        program.settle();
+        program.ran.clear();
+        program.bus().run(Shared::CLOSE_ASSESSMENT);
+        program.settle();
+        QVERIFY(program.ran.contains("RESET_CLASS_DATA"));
+        QCOMPARE(program.root->studentViewType(), View::COURSE);
+    }
+
+    // Only an activity on the screen hears that the application comes and goes.
+    void activityRests()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(StudentAreaActions::ACTIVATE_STUDENT, false);
+        QVERIFY(!program.ran.contains("ACTIVATE_ACTIVITY"));
+        program.bus().run(StudentAreaActions::CHANGE_SELECTED_VIEW, View::ACTIVITY);
+        program.settle();
+        program.bus().run(StudentAreaActions::ACTIVATE_STUDENT, false);
+        QVERIFY(program.ran.contains("ACTIVATE_ACTIVITY"));
+    }
+
     void backKey_data()
     {
         QTest::addColumn<QString>("view");

@@ -1,5 +1,7 @@
 #include "storage/OfflineTimeoutController.h"
 
+#include "app/actions/TestActions.h"
+#include "app/logging/LogMessage.h"
 #include "storage/OfflineActions.h"
 #include "support/ManualClock.h"
 
@@ -98,6 +100,22 @@ private slots:
         m_timeout->cleanUp();
         m_clock.advance(1000 * SECOND);
         QCOMPARE(m_requests.size(), 0);
+    }
+
+    void testersNeedNotWait()
+    {
+        const auto expire = [&] { m_bus->run(app::TestActions::TEST_SHOW_OFFLINE_TIMEOUT); };
+        const QScopeGuard release([] { app::LogMessage::qaEnvironment = false; });
+        enable(true);
+        expire();
+        QCOMPARE(m_requests.size(), 0);
+        app::LogMessage::qaEnvironment = true;
+        init();
+        expire();
+        QCOMPARE(m_requests.size(), 0);
+        enable(true);
+        expire();
+        QCOMPARE(m_requests, QStringList{"ann"});
     }
 
 private:
