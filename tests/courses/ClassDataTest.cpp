@@ -126,7 +126,7 @@ private slots:
         const QString host = "http://host/";
         m_area->config->devicePref->setPreference(Key::CHARACTER_XML_URL, host + "characters.xml");
         m_area->config->devicePref->setPreference(Key::CHARACTER_ASSET_URL, host);
-        for (const QString name : {"characters.xml", "5.png", "5.xml", "maze.zip.png", "common.js"})
+        for (const QString name : {"characters.xml", "5.png", "5.xml", "maze.png", "common.js"})
             m_network.script(host + name, name.toUtf8());
         QStringList heard;
         using namespace StudentAssetActions;
@@ -151,14 +151,15 @@ private slots:
             IStudentAssetsService& service = m_area->courses->assetsService();
             service.GetCharacterData();
             service.GetCharacterAssets(5, missing);
-            service.GetProblemSolvingAssets("maze", {{host + "maze.zip.png"}});
+            service.GetProblemSolvingAssets("maze", {{host + "maze.png"}});
             service.GetProblemSolvingAssets("lost", isOffline ? QList<app::FileEntry>()
                                                               : QList<app::FileEntry>{{host + "lost"}});
             service.downloadCommonHtmlAndJs(host + "common.js");
             m_network.deliver();
-            QStringList expected{"characters.xml", "5", "maze", "lost failed"};
+            QStringList expected{"5", "characters.xml", "lost failed", "maze"};
             if (!isOffline)
-                expected << "";
+                expected.prepend("");
+            heard.sort();
             QCOMPARE(std::exchange(heard, {}), expected);
         }
         QVERIFY(device.checkCharacterAssets(5).isEmpty());

@@ -1,3 +1,5 @@
+#include "app/actions/TestActions.h"
+#include "app/logging/LogMessage.h"
 #include "courses/StudentArea.h"
 #include "courses/StudentCourseActions.h"
 #include "platform/amf/Amf.h"
@@ -188,7 +190,7 @@ private slots:
         const auto test = model().currentTopicActivityList()[4]->dataAs<GroupDataMergeInfo>();
         QVERIFY(test->IsMobile() && test->requireUpdate() && !test->downloading());
         QCOMPARE(test->downloadList(), (QStringList{"1_en_AU", "2_en_GB", "3_en_AU"}));
-        QCOMPARE(test->duplicatedDownloadActCount(), 0);
+        QCOMPARE(test->duplicatedDownloadActCount(), 1); // again the British 2
         run(DOWNLOAD_TESTCOLLECTION_LIST, test->downloadList());
         QVERIFY(test->downloading());
         QCOMPARE(test->downloadingList().size(), 3);
@@ -329,7 +331,7 @@ private slots:
     void queueWaitsWhenTold()
     {
         run(DOWNLOAD_SINGLE_ACTIVITY, 1, "en_AU");
-        run(PAUSE_DOWNLOAD_ACTIVITIES);
+        run(Shared::PAUSE_DOWNLOAD_ACTIVITIES);
         deliverAll();
         QCOMPARE(queue().count(State::Paused), 1);
         run(Shared::RESUME_DOWNLOAD_ACTIVITIES);
@@ -339,14 +341,14 @@ private slots:
 
     void testersFetchSomeOrAll()
     {
-        run("TEST_DOWNLOAD_ACTIVITIES", 2);
+        run(app::TestActions::TEST_DOWNLOAD_ACTIVITIES, 2);
         QVERIFY(queue().items().isEmpty());
         const QScopeGuard release([] { app::LogMessage::qaEnvironment = false; });
         app::LogMessage::qaEnvironment = true;
         cleanup();
         init();
         for (const auto& [asked, fetched] : {std::pair(0, 0), {2, 2}, {-1, 7}}) {
-            run("TEST_DOWNLOAD_ACTIVITIES", asked);
+            run(app::TestActions::TEST_DOWNLOAD_ACTIVITIES, asked);
             deliverAll();
             QCOMPARE(m_area->badge, 7 - fetched);
         }

@@ -3,6 +3,7 @@
 #include "courseviews/Classroom.h"
 #include "courseviews/CourseBoxController.h"
 #include "courseviews/DownloadBoxController.h"
+#include "courseviews/DownloadStatusEnum.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
 #include "support/ManualClock.h"
@@ -297,14 +298,17 @@ private slots:
         QCOMPARE(screen.heard(),
                  QStringList{"OPEN_ACTIVITY_COMMAND 102 4 en_AU 1 Adding - Mental add 31 7 false 0"});
         // Testers: the files that pages share have come for the row that was pressed.
-        classroom.bus.run(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS);
-        QStringList activated;
-        for (int i = 0; const auto* row = screen.box.searchList().rowAt(i); ++i) {
-            const auto* result = dynamic_cast<const CourseAllItemRenderer*>(row);
-            if (result && result->status() == Status::ACTIVATED)
-                activated << result->node()->objectName;
+        QList<CourseAllItemRenderer*> results;
+        for (int i = 0; auto* row = screen.box.searchList().rowAt(i); ++i) {
+            if (auto* result = dynamic_cast<CourseAllItemRenderer*>(row))
+                results << result;
         }
-        QCOMPARE(activated, QStringList{"Mental add"});
+        for (CourseAllItemRenderer* result : results)
+            result->setStatus({});
+        classroom.bus.run(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS);
+        for (const CourseAllItemRenderer* result : results)
+            QCOMPARE(result->status() == DownloadStatusEnum::ACTIVATED,
+                     result->node()->objectName == "Mental add");
         QVERIFY(screen.controller.androidBackButtonHandler());
         QVERIFY(screen.box.view() == CourseMode::TOPIC);
 

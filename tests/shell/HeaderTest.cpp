@@ -1,6 +1,5 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/TestActions.h"
-#include "app/logging/LogMessage.h"
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/display/Cover.h"
 #include "shell/Program.h"
@@ -322,10 +321,8 @@ private slots:
 
     void testersPressByName()
     {
-        const QScopeGuard release([] { LogMessage::qaEnvironment = false; });
-        for (const bool isQA : {false, true}) {
-            LogMessage::qaEnvironment = isQA;
-            Program program;
+        for (const bool isQA : {true, false}) {
+            Program program(isQA ? "1.2 QA" : "1.2");
             program.signIn();
             program.bus().run(TestActions::TEST_HEADER_CLICK, ViewTypeEnum::DOWNLOAD);
             program.settle();

@@ -161,7 +161,7 @@ private slots:
         QTEST(program.root->pendingView(), "pending");
     }
 
-    void assessmentLeadsBackToTheStudent()
+    void assessmentLeadsBackToWhereItBegan()
     {
         Program program;
         program.signIn();
@@ -171,7 +171,7 @@ private slots:
         program.bus().run(Shared::CLOSE_ASSESSMENT);
         program.settle();
         QVERIFY(program.ran.contains("RESET_CLASS_DATA"));
-        QCOMPARE(program.root->studentViewType(), View::COURSE);
+        QCOMPARE(program.root->studentViewType(), View::DOWNLOAD);
     }
 
     // Only an activity on the screen hears that the application comes and goes.

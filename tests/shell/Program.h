@@ -148,7 +148,7 @@ private:
 // The shell with stand-ins for everything above it, on a clock that stands still.
 struct Program
 {
-    Program()
+    explicit Program(const QString& versionLabel = {})
     {
         wire::registerRecords();
         asked.clear();
@@ -159,8 +159,9 @@ struct Program
         faces = std::make_unique<FacesDbSql>(device.givenStorageFolder, network);
         view = std::make_unique<MainNavigatorView>(*faces);
         view->setSize(1280, 752);
-        root = std::make_unique<MainNavigatorController>(*view, *faces, surroundings, subsystems(),
-                                                         MainNavigatorController::Platform{});
+        root = std::make_unique<MainNavigatorController>(
+            *view, *faces, surroundings, subsystems(),
+            MainNavigatorController::Platform{.versionLabel = versionLabel});
         QObject::connect(&bus(), &Commander::ran, root.get(), [this](const QString& name) { ran << name; });
         stage.add(*view);
         view->validateNow();
