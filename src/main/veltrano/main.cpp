@@ -31,7 +31,7 @@ int main(int count, char** arguments)
 
     const application::ScreenFit fit(device.screen());
     // While the application loads, the login screen's background is there already.
-    const style::Picture background = style::StyleSheet::application().picture("backgroundImageSkin");
+    const style::Picture background = style::StyleSheet::application().picture("loginBackground");
     QSplashScreen splash(background.pixmap(style::densityFor(program.devicePixelRatio()), fit.stageSize));
     splash.show();
     QApplication::processEvents();
