@@ -1,7 +1,5 @@
 #include "plumeris/mathml/formula/Box.h"
 
-#include <algorithm>
-
 namespace formula {
 
 void Box::copyParentStyle(const Style& parent)
@@ -9,26 +7,6 @@ void Box::copyParentStyle(const Style& parent)
     style.inherit(parent);
     for (const auto& part : parts)
         part->copyParentStyle(styleFor(*part));
-}
-
-void Box::resizeFromParent(Box& parent, const Box& row)
-{
-    constexpr double share = 0.8;
-    const auto isParent = [&](const auto& part) { return part.get() == &parent; };
-    const auto found = std::find_if(row.parts.begin(), row.parts.end(), isParent);
-    if (found == row.parts.end() || std::next(found) == row.parts.end())
-        return;
-    const Box& next = **std::next(found);
-    const double above = (parent.origin.y() + parent.top) - (next.origin.y() + next.top);
-    const double below = (next.origin.y() + next.bottom()) - (parent.origin.y() + parent.bottom());
-    if (above <= 0 || below <= 0)
-        return;
-    const double growth = share * qMin(above, below);
-    for (Box* box : {&parent, this}) {
-        box->top -= growth;
-        box->height += 2 * growth;
-    }
-    parent.moveMyChildren();
 }
 
 void Box::draw(Drawing& drawing, const QPointF& at) const

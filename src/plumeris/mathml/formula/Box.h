@@ -42,14 +42,12 @@ public:
     virtual void calculate(const Setting& setting) = 0;
     // Widens a stretchy operator that is part of an over or under box, once that box has its width.
     virtual void stretchTo(double /*parentWidth*/, const Setting&) {}
-    // Enlarges this big operator, a part of `parent`, towards the height of what follows the parent in `row`.
-    void resizeFromParent(Box& parent, const Box& row);
+    // Places the parts again after one of them has changed its size.
+    virtual void moveMyChildren() {}
     // Draws the box with its origin at this point.
     virtual void draw(Drawing& drawing, const QPointF& at) const;
 
 protected:
-    // Places the parts again after one of them has changed its size.
-    virtual void moveMyChildren() {}
     // The style that one part inherits from.
     virtual Style styleFor(const Box& /*part*/) const { return style; }
     QRgb color() const { return colorNumber(style.color); }

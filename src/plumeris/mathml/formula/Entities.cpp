@@ -13,6 +13,7 @@ struct Entity
 {
     const char* name;
     const char16_t* characters;
+    int place; // among the published sets
 };
 
 // Sorted by name.
@@ -93,19 +94,10 @@ QHash<QString, QString> aliasTable()
     return table;
 }
 
-// Four names have a character of their own here, whatever the published sets hold.
-QString publishedOrOwnCharacter(QStringView reference)
+QString publishedCharacter(QStringView reference)
 {
     if (reference.size() < 3 || reference.size() > LongestReference)
         return {};
-    if (reference == u"&sdot;")
-        return QStringLiteral("\u2022");
-    if (reference == u"&plus;")
-        return QStringLiteral("+");
-    if (reference == u"&minus;")
-        return QStringLiteral("-");
-    if (reference == u"&it;")
-        return QStringLiteral(" ");
     const QStringView name = reference.sliced(1, reference.size() - 2);
     const auto* found = std::lower_bound(std::begin(Entities), std::end(Entities), name,
                                          [](const Entity& entity, QStringView wanted) {
@@ -114,6 +106,35 @@ QString publishedOrOwnCharacter(QStringView reference)
     if (found == std::end(Entities) || name != QLatin1StringView(found->name))
         return {};
     return QString::fromUtf16(found->characters);
+}
+
+// Four names have a character of their own here, whatever the published sets hold.
+QString publishedOrOwnCharacter(QStringView reference)
+{
+    if (reference == u"&sdot;")
+        return QStringLiteral("\u2022");
+    if (reference == u"&plus;")
+        return QStringLiteral("+");
+    if (reference == u"&minus;")
+        return QStringLiteral("-");
+    if (reference == u"&it;")
+        return QStringLiteral(" ");
+    return publishedCharacter(reference);
+}
+
+QString byNumber(const QString& characters)
+{
+    QString text;
+    for (const uint code : characters.toUcs4())
+        text += "&#x" + QString::number(code, 16).toUpper() + ';';
+    return text;
+}
+
+QList<Entity> inPublishedOrder()
+{
+    QList<Entity> entities(std::begin(Entities), std::end(Entities));
+    std::ranges::sort(entities, {}, &Entity::place);
+    return entities;
 }
 
 } // namespace
@@ -133,6 +154,33 @@ QString getChar(const QString& reference)
     const QString character = publishedOrOwnCharacter(known);
     // Some canonical names exist for the drawn glyphs alone; their aliases are published ones.
     return character.isEmpty() ? publishedOrOwnCharacter(asked) : character;
+}
+
+QString getUnicode(const QString& reference)
+{
+    return byNumber(publishedCharacter(replaceWithKnownCode(reference.trimmed())));
+}
+
+QString getName(const QString& unicode)
+{
+    const qsizetype place = getAllUnicodes().indexOf(unicode.trimmed());
+    return place < 0 ? QString() : '&' + getAllCodes()[place] + ';';
+}
+
+QStringList getAllCodes()
+{
+    QStringList names;
+    for (const Entity& entity : inPublishedOrder())
+        names << entity.name;
+    return names;
+}
+
+QStringList getAllUnicodes()
+{
+    QStringList references;
+    for (const Entity& entity : inPublishedOrder())
+        references << byNumber(QString::fromUtf16(entity.characters));
+    return references;
 }
 
 QString replaceAllCode(const QString& text)

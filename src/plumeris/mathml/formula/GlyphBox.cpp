@@ -2,10 +2,12 @@
 
 #include "plumeris/mathml/formula/Entities.h"
 #include "plumeris/mathml/formula/GlyphShapes.h"
+#include "plumeris/mathml/formula/ScriptBoxes.h"
 #include "plumeris/mathml/formula/TokenBox.h"
 
 #include <QHash>
 
+#include <algorithm>
 #include <cmath>
 
 namespace formula {
@@ -244,6 +246,33 @@ void GlyphBox::stretchTo(double parentWidth, const Setting& setting)
             width = qMin(width, double(int(maxsize * getWidth(setting.measure, style, "X"))));
     }
     left = (parentWidth - width) / 2 - origin.x();
+}
+
+void GlyphBox::changeSizeFromParent(Box& parent, const Box& row)
+{
+    if (m_glyph.kind != Glyph::Integral && m_glyph.kind != Glyph::BigShape)
+        return;
+    const auto isParent = [&](const auto& part) { return part.get() == &parent; };
+    const auto found = std::ranges::find_if(row.parts, isParent);
+    if (found != row.parts.end() && std::next(found) != row.parts.end())
+        resizeFromParent(parent, **std::next(found));
+    if (auto* scripted = dynamic_cast<SideScriptBox*>(&parent); scripted && m_glyph.kind == Glyph::Integral)
+        scripted->drawInSubscript(width / 4);
+}
+
+void GlyphBox::resizeFromParent(Box& parent, const Box& next)
+{
+    constexpr double share = 0.8;
+    const double above = (parent.origin.y() + parent.top) - (next.origin.y() + next.top);
+    const double below = (next.origin.y() + next.bottom()) - (parent.origin.y() + parent.bottom());
+    if (above <= 0 || below <= 0)
+        return;
+    const double growth = share * qMin(above, below);
+    for (Box* box : {&parent, static_cast<Box*>(this)}) {
+        box->top -= growth;
+        box->height += 2 * growth;
+    }
+    parent.moveMyChildren();
 }
 
 void GlyphBox::draw(Drawing& drawing, const QPointF& at) const

@@ -23,7 +23,13 @@ public:
     void stretchTo(double parentWidth, const Setting& setting) override;
     void draw(Drawing& drawing, const QPointF& at) const override;
 
+    // Enlarges an integral or another big operator, a part of `parent`, towards the height of what follows
+    // the parent in `row`. Formulas are laid out without it.
+    void changeSizeFromParent(Box& parent, const Box& row);
+
 private:
+    void resizeFromParent(Box& parent, const Box& next);
+
     const Glyph& m_glyph;
     double m_inset = 0;
 };

@@ -83,6 +83,15 @@ void SideScriptBox::moveMyChildren()
         exp->origin = {x, -sideDistance(*exp, base->height)};
 }
 
+void SideScriptBox::drawInSubscript(double distance)
+{
+    if (!sub || !exp)
+        return;
+    sub->origin.rx() -= distance;
+    const auto end = [](const Box& box) { return box.origin.x() + box.left + box.width; };
+    width = qMax(end(*sub), end(*exp)) - base->origin.x() - base->left;
+}
+
 LimitsBox::LimitsBox(Part baseBox, Part subBox, Part expBox)
     : ScriptedBox(std::move(baseBox), std::move(subBox), std::move(expBox))
 {

@@ -29,9 +29,9 @@ class SideScriptBox : public ScriptedBox
 public:
     SideScriptBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
-
-protected:
     void moveMyChildren() override;
+    // Of two scripts, moves the lower one towards the foot of a slanted base.
+    void drawInSubscript(double distance);
 
 private:
     double m_gap = 0; // between the base and its scripts
@@ -44,8 +44,6 @@ class LimitsBox : public ScriptedBox
 public:
     LimitsBox(Part baseBox, Part subBox, Part expBox);
     void calculate(const Setting& setting) override;
-
-protected:
     void moveMyChildren() override;
 };
 

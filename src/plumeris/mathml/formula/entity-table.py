@@ -1,4 +1,5 @@
-"""Writes the table of MathML entities from the published sets: entity-table.py FOLDER OUTPUT"""
+"""Writes the table of MathML entities from the published sets, each with its place there:
+entity-table.py FOLDER OUTPUT"""
 import os
 import re
 import sys
@@ -24,8 +25,10 @@ for name in SETS:
     for entity, value in re.findall(r'<!ENTITY\s+(\w+)\s+"([^"]*)"', declarations):
         table.setdefault(entity, characters(value))
 
+places = {entity: place for place, entity in enumerate(table)}
+
 os.makedirs(os.path.dirname(output), exist_ok=True)
 with open(output, "w", encoding="ascii") as file:
     for entity in sorted(table):
         codes = "".join("\\U%08X" % ord(c) if ord(c) > 159 else "\\%03o" % ord(c) for c in table[entity])
-        file.write('{"%s", u"%s"},\n' % (entity, codes))
+        file.write('{"%s", u"%s", %d},\n' % (entity, codes, places[entity]))

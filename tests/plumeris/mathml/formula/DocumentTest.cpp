@@ -99,6 +99,19 @@ private slots:
         QCOMPARE(replaceAllCode(text), text);
     }
 
+    void referencesByNumber()
+    {
+        QCOMPARE(getUnicode(" &alpha; "), "&#x3B1;");
+        QCOMPARE(getUnicode("&PlusMinus;"), "&#xB1;");
+        QCOMPARE(getUnicode("&bne;"), "&#x3D;&#x20E5;");
+        QCOMPARE(getUnicode("&nothing;"), "");
+        QCOMPARE(getName("&#x3B1;"), "&alpha;");
+        QCOMPARE(getName("&#x0;"), "");
+        QVERIFY(isUnicode(" &#x3B1;") && !isUnicode("&alpha;"));
+        const qsizetype place = getAllCodes().indexOf("alpha");
+        QCOMPARE(getAllUnicodes().value(place), "&#x3B1;");
+    }
+
     void aliasesAreMappedOnce()
     {
         QCOMPARE(replaceWithKnownCode("&tilde;"), "&Tilde;");

@@ -208,20 +208,31 @@ private slots:
                     "<mtr><mtd><mn>1</mn></mtd></mtr><mtr><mtd><mn>1</mn></mtd></mtr>"
                     "<mtr><mtd><mn>1</mn></mtd></mtr></mtable>");
         Box& limits = *root->parts[0];
-        Box& sum = *limits.parts[0];
+        auto& sum = dynamic_cast<GlyphBox&>(*limits.parts[0]);
         const Box& limit = *limits.parts[1];
         const Box& table = *root->parts[1];
         const double below = table.bottom() - limits.bottom();
         const double above = limits.top - table.top;
         QVERIFY(below > 0 && below < above);
-        sum.resizeFromParent(limits, *root);
+        sum.changeSizeFromParent(limits, *root);
         QCOMPARE(sum.height, 27 + 1.6 * below);
         QCOMPARE(sum.top, -sum.height / 2);
         QCOMPARE(limits.height, 43.2 + 1.6 * below);
         QCOMPARE(limit.origin.y(), 0.6 * sum.height);
         const double height = sum.height;
-        sum.resizeFromParent(*root, *root);
+        sum.changeSizeFromParent(*root, *root);
         QCOMPARE(sum.height, height);
+    }
+
+    void integralsDrawInTheirLowerLimit()
+    {
+        const auto root = laidOut("<msubsup><mo>&int;</mo><mn>1</mn><mn>2</mn></msubsup>");
+        Box& scripted = *root->parts[0];
+        auto& integral = dynamic_cast<GlyphBox&>(*scripted.parts[0]);
+        QCOMPARE(integral.width, 10.8);
+        integral.changeSizeFromParent(scripted, *root);
+        QCOMPARE(described(scripted, false),
+                 "20.8x45@-22.5 [0,0 10.8x27@-13.5; 10.8,-9 10x27@-13.5; 8.1,9 10x27@-13.5]");
     }
 
     void operators_data()
