@@ -24,6 +24,7 @@ public:
 
     // A value of DownloadStatusEnum, or empty.
     const QString& status() const { return m_status; }
+    // Until the item changes.
     void setStatus(const QString& status);
     // Null for rows of other things.
     courses::CourseNode node() const { return item().value<courses::CourseNode>(); }

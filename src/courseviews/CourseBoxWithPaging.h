@@ -36,8 +36,6 @@ public:
     controls::List* currentList() const;
 
     Group& paginationList() { return m_paginationList; }
-    controls::Button& prevBtn() { return m_prevBtn; }
-    controls::Button& nextBtn() { return m_nextBtn; }
 
     void resetView();
     void cleanUp();

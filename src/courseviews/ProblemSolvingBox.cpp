@@ -3,6 +3,8 @@
 #include "courseviews/GameLists.h"
 #include "platform/style/Texts.h"
 
+#include <QPainter>
+
 namespace courseviews {
 
 GameItemRenderer::GameItemRenderer()
@@ -15,6 +17,37 @@ void GameItemRenderer::itemChanged()
 {
     const auto category = item().value<std::shared_ptr<ProblemSolvingCourse>>();
     setLabel(category ? category->course : QString());
+}
+
+GameButton::GameButton()
+{
+    m_disabledMark.setTouchable(false);
+    add(m_disabledMark);
+}
+
+void GameButton::updateProperties()
+{
+    Button::updateProperties();
+    m_disabledMark.setPicture(isEnabled() ? style::Picture() : stylePicture("disabledMark"));
+}
+
+void GameButton::arrange(QSizeF size)
+{
+    Button::arrange(size);
+    const QSizeF mark = m_disabledMark.preferredSize();
+    m_disabledMark.setPos((size.width() - mark.width()) / 2, (size.height() - mark.height()) / 2);
+    m_disabledMark.takeSize(mark);
+}
+
+void GameButton::drawIcon(QPainter& painter, const QRectF& area)
+{
+    const QPixmap picture(":/" + styleText("iconSkin"));
+    if (picture.isNull())
+        return Button::drawIcon(painter, area);
+    const QSizeF size = QSizeF(picture.size()).scaled(area.size(), Qt::KeepAspectRatio);
+    const QPointF corner = area.center() - QPointF(size.width(), size.height()) / 2;
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawPixmap(QRectF(corner, size), picture, QRectF(picture.rect()));
 }
 
 ProblemSolvingGameRenderer::ProblemSolvingGameRenderer()

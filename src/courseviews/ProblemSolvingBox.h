@@ -3,6 +3,7 @@
 #include "courseviews/ContentPanel.h"
 #include "platform/controls/ButtomItemRendererBase.h"
 #include "platform/controls/Button.h"
+#include "platform/controls/Image.h"
 #include "platform/controls/WheelList.h"
 
 namespace courseviews {
@@ -19,6 +20,25 @@ protected:
     void itemChanged() override;
 };
 
+// A game's button, with the game's own picture where the application has it. Further properties:
+//   iconSkin      the picture's file, among those built into the application; it takes the icon's place
+//   disabledMark  lies over a disabled button
+class GameButton : public controls::Button
+{
+    Q_OBJECT
+
+public:
+    GameButton();
+
+protected:
+    void updateProperties() override;
+    void arrange(QSizeF size) override;
+    void drawIcon(QPainter& painter, const QRectF& area) override;
+
+private:
+    controls::Image m_disabledMark;
+};
+
 // One game; the look of its button tells whether it has still to be fetched.
 class ProblemSolvingGameRenderer : public controls::Row
 {
@@ -27,7 +47,7 @@ class ProblemSolvingGameRenderer : public controls::Row
 public:
     ProblemSolvingGameRenderer();
 
-    const controls::Button& itemButton() const { return m_itemButton; }
+    GameButton& itemButton() { return m_itemButton; }
 
 protected:
     void itemChanged() override;
@@ -36,7 +56,7 @@ protected:
     void draw(QPainter&) override {}
 
 private:
-    controls::Button m_itemButton;
+    GameButton m_itemButton;
 };
 
 // The problem-solving view: a wheel of categories, and the games of the one in its middle.

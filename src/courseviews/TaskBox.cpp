@@ -36,7 +36,7 @@ TaskBox::TaskBox()
         list->setStyleName("CourseList");
         list->place({.percentWidth = 100, .percentHeight = 100});
         connect(list, &List::rowTapped, this, [this, list](int index) {
-            if (const auto* row = dynamic_cast<CourseAllItemRenderer*>(list->rowAt(index)))
+            if (auto* row = dynamic_cast<CourseAllItemRenderer*>(list->rowAt(index)))
                 emit rowTapped(*row);
         });
     }

@@ -36,7 +36,7 @@ public:
     QString title() const { return m_titleTxt.text(); }
 
 signals:
-    void rowTapped(const courseviews::CourseAllItemRenderer& row);
+    void rowTapped(courseviews::CourseAllItemRenderer& row);
     // The panel has slid out of sight.
     void hidden();
 

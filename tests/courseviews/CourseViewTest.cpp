@@ -230,7 +230,12 @@ private slots:
         swipe(400, 800);
         QVERIFY(screen.shows("Counting beads"));
         swipe(400, 800);
-        QCOMPARE(screen.box.courseDisplayBox().currentPage(), 0);
+        CourseBoxWithPaging& pages = screen.box.courseDisplayBox();
+        QCOMPARE(pages.currentPage(), 0);
+        pages.setDefaultPage(2);
+        pages.setDisplayList({});
+        QCOMPARE(pages.currentPage(), 2);
+        QVERIFY(screen.shows("Adding hundreds"));
     }
 
     void sevenRowsNeedNoScrolling()
@@ -311,6 +316,15 @@ private slots:
                      result->node()->objectName == "Mental add");
         QVERIFY(screen.controller.androidBackButtonHandler());
         QVERIFY(screen.box.view() == CourseMode::TOPIC);
+
+        // The one pressed last waits for nothing but the files that all of its kind share.
+        classroom.record(102).requireUpdate = true;
+        search(screen, "mental");
+        screen.press("Mental add");
+        classroom.bus.run(app::StudentAreaActions::DOWNLOAD_COMMON_HTML_AND_JS);
+        screen.heard();
+        screen.press("Mental add");
+        QVERIFY(screen.heard().value(0).startsWith("OPEN_ACTIVITY_COMMAND 102"));
 
         search(screen, "nothing like it");
         QCOMPARE(screen.box.titleTxt().text(), "Nothing found. Try another word!");

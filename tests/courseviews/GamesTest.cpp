@@ -76,6 +76,27 @@ private slots:
         QCOMPARE(list.problemSolvingGameList[1]->cdlevel, std::numeric_limits<int>::max());
     }
 
+    void gamesShowTheirPictures()
+    {
+        const auto hasRed = [](const GameButton& button) {
+            const QImage picture = button.snapshot();
+            for (int x = 0; x < picture.width(); ++x) {
+                if (picture.pixelColor(x, picture.height() / 2) == QColor(Qt::red))
+                    return true;
+            }
+            return false;
+        };
+        for (const QString picture : {"m", "unknown"}) {
+            auto game = std::make_shared<MyGameItem>();
+            game->iconPath = "assets/MyGames/" + picture + ".png";
+            ProblemSolvingGameRenderer row;
+            row.bind(0, QVariant::fromValue(game));
+            row.setSize(600, 66);
+            row.validateNow();
+            QCOMPARE(hasRed(row.itemButton()), picture == "m");
+        }
+    }
+
     void theViewFillsWhenBothListsAreThere()
     {
         Classroom classroom;
@@ -115,6 +136,15 @@ private slots:
         stage.pointer().press(place);
         stage.pointer().release(place);
         QCOMPARE(opened, QStringList{"mine2"});
+
+        // What a game lacks is fetched, or not.
+        const auto second = box.gameList().items()->at(1).value<std::shared_ptr<MyGameItem>>();
+        second->fileLinkList = QStringList{"mine2.zip"};
+        bus.run(GET_PROBLEMSOLVING_CONTENT, "mine2", "failed");
+        QCOMPARE(second->downloadStatus, "failed");
+        QVERIFY(!second->fileLinkList.isEmpty());
+        bus.run(GET_PROBLEMSOLVING_CONTENT, "mine2");
+        QVERIFY(second->fileLinkList.isEmpty() && second->downloadStatus.isEmpty());
 
         // Without a year group nothing is left out.
         bus.run(app::SharedActions::FILTER_PROBLEM_SOLVING, -1);
