@@ -109,8 +109,13 @@ void MainMessageController::showMsgBoxTxt(const QString& text, const QString& ti
     }
     setOpen(Kind::Message, text);
     runCommander(STOP_PLAY_SOUND, WindowSounds, "popupSoundEffect");
-    if (!m_dialog.isSupported() || !showNativeDialog(title, text, buttons))
-        showCustomerizeMsgBoxTxt(title, text, buttons);
+    if (m_dialog.isSupported()) {
+        if (showNativeDialog(title, text, buttons))
+            return;
+        if (app::isQAEnvironment())
+            return showCustomerizeMsgBoxTxt("Crushed", "You have crash our notification:" + text, {});
+    }
+    showCustomerizeMsgBoxTxt(title, text, buttons);
 }
 
 void MainMessageController::showCustomerizeMsgBoxTxt(const QString& title, const QString& text,

@@ -16,7 +16,6 @@ namespace Usage = app::FlurryLogTypeEnum;
 constexpr app::ActionType<void()> GO_OFFLINE{"GO_OFFLINE"};
 constexpr app::ActionType<void()> GO_ONLINE{"GO_ONLINE"};
 constexpr app::ActionType<void()> CANCEL_SWITCH_ONLINE{"CANCEL_SWITCH_ONLINE"};
-// Nothing in the application runs it yet.
 constexpr app::ActionType<void()> SHOW_CONCEPTSEARCH_OFFLINE_MSG{"SHOW_CONCEPTSEARCH_OFFLINE_MSG"};
 
 void NavigationMessageController::registerLocalCommanderActions(app::Commander& commander)

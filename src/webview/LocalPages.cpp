@@ -30,12 +30,19 @@ LinkedFolders LocalPages::prepare() const
 {
     if (storageFolder.isEmpty())
         return {};
+    clearTemporaryFiles();
     const LinkedFolders folders{QDir(storageFolder).filePath("wwwSource"), documentsFolder};
     const QString marker = QDir(storageFolder).filePath("swvb.init");
     const QByteArray mark = markOf(version);
     if (files::readFile(marker).value_or(QByteArray()) != mark && copyAll(folders))
         static_cast<void>(files::writeFile(marker, mark)); // else they are made again, which does no harm
     return folders;
+}
+
+void LocalPages::clearTemporaryFiles() const
+{
+    if (!storageFolder.isEmpty())
+        QDir(QDir(storageFolder).filePath("SWVBTmp")).removeRecursively();
 }
 
 static QByteArray placedPage(const QByteArray& content, const LinkedFolders& folders, const QString& script)

@@ -26,6 +26,8 @@ public:
 
     // Before a page is opened. Copies that could not be made are tried again at the next call.
     LinkedFolders prepare() const;
+    // What a shown page has left for the moment; also when the student leaves it or the application.
+    void clearTemporaryFiles() const;
 
 private:
     bool copyAll(const LinkedFolders& folders) const;

@@ -143,7 +143,9 @@ private slots:
         write("help/a.html", "<head></head><a href='appfile:/b.html'><img src='docfile:/c.png'>");
         write("help/ball.png", "\xff\x01");
         webview::LocalPages pages{packaged.path(), storage.path(), "/documents", "1.0"};
+        QVERIFY(files::writeFile(storage.filePath("SWVBTmp/left/a.txt"), "x"));
         pages.prepare();
+        QVERIFY(!QFile::exists(storage.filePath("SWVBTmp")));
         const QByteArray page = read("help/a.html");
         QVERIFY(page.contains(("'file://" + storage.path() + "/wwwSource/b.html'").toUtf8()));
         QVERIFY(page.contains("'file:///documents/c.png'"));

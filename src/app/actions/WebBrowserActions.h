@@ -7,7 +7,8 @@
 // Actions of the browser that shows a page over the login screen, and of the frame around the page.
 namespace app::WebBrowserActions {
 
-inline constexpr ActionType<void(QString address)> SHOW_BROWSER{"SHOW_BROWSER"};
+// Only addresses that come alone are shown.
+inline constexpr ActionType<void(QString address, Optional<QString> second)> SHOW_BROWSER{"SHOW_BROWSER"};
 inline constexpr ActionType<void()> HIDE_BROWSER{"HIDE_BROWSER"};
 // Where pages lie from now on, in points of the stage.
 inline constexpr ActionType<void(QRectF area)> INITIALIZE{"INITIALIZE"};

@@ -60,14 +60,19 @@ AndroidWrenfold::AndroidWrenfold(const shell::Surroundings& surroundings, displa
     const device::Device& device = surroundings.device;
     const QString architecture = device.architecture();
     if (architecture == "ARM" || architecture == "x86") {
-        connect(&device, &device::Device::backPressed, this,
-                [this] { values::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); }); });
+        connect(&device, &device::Device::backPressed, this, [this, &pages] {
+            pages.clearTemporaryFiles();
+            values::fromEventLoop([this] { m_mainController->androidBackButtonHandler(); });
+        });
     }
     connect(&device, &device::Device::activated, this, [this] {
         AnalyticsClient::current().startSession();
         reportScreen("Screen Activated");
     });
-    connect(&device, &device::Device::deactivated, this, [] { AnalyticsClient::current().endSession(); });
+    connect(&device, &device::Device::deactivated, this, [&pages] {
+        pages.clearTemporaryFiles();
+        AnalyticsClient::current().endSession();
+    });
     stage.add(m_mainScreen);
     if (app::isQAEnvironment())
         openLog();

@@ -35,8 +35,20 @@ public:
     // Forgets what it showed. Downloads go on.
     void HideConceptSearch();
     void conceptSearchOffline(bool isOffline);
+    // Stops bringing all terms onto the device; the next file of terms, or connection, begins again.
+    void cancelDownloadAll() { m_downloads.cancelAll(); }
+
     // The page of the term over everything else, or back in its place.
     void fullScreen(bool isFull);
+    // Through the terms that were looked at: on with -1, back with 1.
+    void onSwipe(int direction) { moveInHistory(-direction); }
+    // Puts a text into the search field, for the student to go on with; the list stays as it is.
+    void ShowTermDescriptionConceptSearch(const QString& text) { m_search.setText(text); }
+    // A picture of an area of the screen, or of one thing on it.
+    QImage crop(const QRectF& area, const display::DisplayObject* element = nullptr) const
+    {
+        return (element ? element : this)->snapshot(area);
+    }
 
     bool isShowing() const { return m_web != nullptr; }
     bool isOffline() const { return m_isOffline; }

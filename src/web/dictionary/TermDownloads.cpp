@@ -76,6 +76,14 @@ void TermDownloads::fetchAll(const Terms& terms)
     walk();
 }
 
+void TermDownloads::cancelAll()
+{
+    m_isWalking = false;
+    m_watchdog.stop();
+    if (walked)
+        walked(0, int(m_terms.size()));
+}
+
 // Terms that are there, or whose downloads end at once, lead straight to the next one.
 void TermDownloads::walk()
 {

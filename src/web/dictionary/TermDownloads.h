@@ -24,6 +24,8 @@ public:
     void fetch(const ConceptTerm& term);
     // From the first term on, also during a walk.
     void fetchAll(const Terms& terms);
+    // Ends the walk; what is under way goes on.
+    void cancelAll();
     // The walk ends at its next step.
     void forgetTerms() { m_terms.clear(); }
 

@@ -34,13 +34,18 @@ void WebBrowser::makeView()
                      [this](const QUrl& address) { addressChanged(address); });
 }
 
-void WebBrowser::showPage(const QString& address)
+void WebBrowser::showPage(const QString& address, const QString& second)
 {
     const QUrl page(address);
-    if (!net::isWebAddress(page) || (m_web && m_web->requestedAddress() == page))
+    if (!second.isEmpty() || !net::isWebAddress(page) || (m_web && m_web->requestedAddress() == page))
         return;
     if (!m_web)
         makeView();
+    load(page);
+}
+
+void WebBrowser::load(const QUrl& page)
+{
     m_isHolding = false;
     m_restores = 0;
     m_requestedAddress = page;
@@ -83,8 +88,11 @@ void WebBrowser::addressChanged(const QUrl& address)
 void WebBrowser::initialize(const QRectF& area)
 {
     m_area = area;
-    if (m_web)
-        m_web->setRectangle(m_area);
+    if (!m_web)
+        return;
+    m_web->setRectangle(m_area);
+    if (!m_web->address().isEmpty())
+        load(m_web->requestedAddress());
 }
 
 void WebBrowser::hidePage()

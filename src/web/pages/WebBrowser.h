@@ -20,11 +20,12 @@ protected:
     void registerLocalCommanderActions(app::Commander& commander) override;
 
 private:
-    void showPage(const QString& address);
+    void showPage(const QString& address, const QString& second);
     void hidePage();
     void initialize(const QRectF& area);
 
     void makeView();
+    void load(const QUrl& page);
     void setPageShown(bool isShown);
     void pageLoaded();
     void addressChanged(const QUrl& address);

@@ -158,6 +158,19 @@ private slots:
         screen.tap("‹ angle");
         screen.tap("circle");
         QVERIFY(screen.shows("‹ angle"));
+        screen.view.onSwipe(1);
+        QVERIFY(screen.page().contains("angle"));
+        screen.view.onSwipe(-1);
+        QVERIFY(screen.page().contains("circle"));
+    }
+
+    void textsForTheSearchChangeNoList()
+    {
+        Screen screen;
+        screen.view.ShowTermDescriptionConceptSearch("circle");
+        QCOMPARE(screen.all<controls::TextInput>(screen.view).value(0)->text(), "circle");
+        QVERIFY(screen.shows("2 mathematics terms"));
+        QCOMPARE(screen.view.crop({100, 100, 60, 40}).size(), QSize(60, 40));
     }
 
     void forgetsWhenHidden()

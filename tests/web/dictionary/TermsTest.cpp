@@ -136,6 +136,13 @@ private slots:
             m_network.answer(index, net::Answer{.body = "x"});
         QCOMPARE(places, (QList<int>{1, 3, 4, 0}));
         QVERIFY(files().isStored(*termNamed("c")));
+
+        downloads.fetchAll({termNamed("e"), termNamed("f")});
+        downloads.cancelAll();
+        for (int index = 0; index < 4; ++index)
+            m_network.answer(int(m_network.requests.size()) - 4 + index, net::Answer{.body = "x"});
+        QCOMPARE(places.last(), 0);
+        QVERIFY(!files().isBegun(*termNamed("f")));
     }
 
     void walkPassesOverThousands()

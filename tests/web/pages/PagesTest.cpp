@@ -9,6 +9,7 @@
 #include "platform/web/SilentBrowser.h"
 #include "web/pages/HtmlAssessmentView.h"
 #include "web/pages/QuorraNavController.h"
+#include "web/pages/QuorraParentActionEnum.h"
 #include "web/pages/WebBrowser.h"
 #include "webview/BridgeMessage.h"
 
@@ -124,6 +125,9 @@ private slots:
             it.call("appendWeeklyPoints", {given});
             QCOMPARE(it.heard.last(), QString("APPEND_WEEKLY_POINT ") + points);
         }
+
+        it.bus.run(QuorraParentActionEnum::APPENDUSERPOINTS, QVariant(), 9.0);
+        QCOMPARE(it.heard.last(), "APPEND_WEEKLY_POINT 9");
 
         // The shell answers the switch by closing the match, while the page's own call is still running.
         it.bus.registerAction(SharedActions::SWITCH_VIEW, Host(this),
@@ -247,6 +251,7 @@ private slots:
         browser.setCommander(&it.bus);
         it.bus.run(Browser::INITIALIZE, QRectF(10, 20, 960, 520));
         it.bus.run(Browser::SHOW_BROWSER, "");
+        it.bus.run(Browser::SHOW_BROWSER, "https://terms.test/old", "more");
         QVERIFY(it.browser.views.isEmpty());
         it.bus.run(Browser::SHOW_BROWSER, "https://terms.test/old");
         QVERIFY(!it.page().isVisible);
@@ -271,10 +276,16 @@ private slots:
         emit it.page().addressChanged(QUrl("https://else.test/"));
         QVERIFY(it.heard.isEmpty());
 
+        // Another place, for which the page is loaded anew.
+        it.bus.run(Browser::INITIALIZE, QRectF(20, 20, 960, 520));
+        QVERIFY(!it.page().isVisible);
+        QTRY_VERIFY(it.page().isVisible);
+        QCOMPARE(it.page().address(), QUrl("https://terms.test/new"));
+
         it.bus.run(Browser::HIDE_BROWSER);
         QVERIFY(!it.browser.views[0]);
         it.bus.run(Browser::SHOW_BROWSER, "https://terms.test/old");
-        QCOMPARE(it.page().rectangle, QRectF(10, 20, 960, 520));
+        QCOMPARE(it.page().rectangle, QRectF(20, 20, 960, 520));
     }
 };
 
