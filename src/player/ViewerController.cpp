@@ -14,6 +14,7 @@ namespace Actions = app::ActivityCommanderEnum;
 ViewerController::ViewerController(const Surroundings& surroundings)
     : m_wfCommander(surroundings.commander)
     , m_browser(surroundings.browser)
+    , m_config(surroundings.config)
     , m_model(surroundings.packages)
     , m_videoController(m_model, m_videos, surroundings)
     , m_logic(m_model, m_videos, surroundings)
@@ -31,6 +32,7 @@ void ViewerController::startActivity(ActivitySpecificationViewer& panel)
     m_videos.refresh();
     m_wfCommander.registerAction(Actions::QUESTIONLOADEDEVENT, this, &ViewerController::showQuestion);
     m_wfCommander.registerAction(Actions::GOTOSUMMARYEVENT, this, &ViewerController::goToSummary);
+    m_wfCommander.registerAction(Actions::TRYAGAINEVENT, this, &ViewerController::offerTryAgain);
     m_logic.startAttempt();
 }
 
@@ -68,6 +70,8 @@ void ViewerController::showHtmlPage(const QStringList& answers)
     connect(question.get(), &HtmlActivityView::submitted, this, &ViewerController::SubmitAnswer);
     connect(question.get(), &HtmlActivityView::nextWanted, this, &ViewerController::GetNextQuestion);
     connect(question.get(), &HtmlActivityView::refreshWanted, this, &ViewerController::reopenHTMLActivty);
+    if (!m_activityCreator)
+        m_activityCreator = ActivityCreatorConfig::read(m_config);
     const auto loaded = question->loadQuestion(answers);
     m_panel->renderHtmlActivity(std::move(question));
     if (!loaded)

@@ -2,6 +2,7 @@
 
 #include "player/ActivitySpecificationViewer.h"
 #include "player/CFrameworkLogic.h"
+#include "player/utils/ActivityCreatorConfig.h"
 #include "player/videos/VideoController.h"
 
 namespace player {
@@ -35,6 +36,9 @@ public:
     void SubmitAnswer(const QString& answer, bool isCorrect);
     void GetNextQuestion();
 
+    // Known from the first question on that is a web page.
+    const std::optional<ActivityCreatorConfig>& activityCreator() const { return m_activityCreator; }
+
 signals:
     // It is submitted or left, perhaps by its web page while a support video lies over it: videos must close
     // at once, or what they give back would be out of date.
@@ -43,6 +47,7 @@ signals:
 private:
     void showQuestion();
     void goToSummary();
+    void offerTryAgain() { m_model.setShowTryAgain(true); }
     void showHtmlPage(const QStringList& answers);
     void reopenHTMLActivty(const QString& reason, const QStringList& answers);
     void loadAssets();
@@ -50,6 +55,7 @@ private:
 
     app::Commander& m_wfCommander;
     web::Browser& m_browser;
+    const app::MainConfigModel& m_config;
     ActivityModel m_model;
     VideoModel m_videos;
     VideoController m_videoController;
@@ -57,6 +63,7 @@ private:
     SpecificationController m_specification;
     QPointer<ActivitySpecificationViewer> m_panel;
     QStringList m_answers; // to be shown with the question
+    std::optional<ActivityCreatorConfig> m_activityCreator;
     int m_reopenings = 0;
 };
 

@@ -224,6 +224,16 @@ private slots:
         }
         films.loadVideo(QUrl("http://b"));
         QCOMPARE(changes.count(), 2);
+
+        films.addVideoToQueue(QUrl("http://c"));
+        films.clearQueue();
+        QVERIFY(films.queue().isEmpty());
+        films.showPlayer({10, 10, 300, 200});
+        films.setFrameParameters(40, 50);
+        QCOMPARE(browser.views[0]->rectangle, QRectF(40, 50, 300, 200));
+        films.hidePlayer();
+        films.setFrameParameters(60, 70);
+        QVERIFY(!browser.views[0]->isVisible);
     }
 
     void aMissingPackageEndsInAMessage()
@@ -377,6 +387,14 @@ private slots:
         QVERIFY(!player.told.contains("SwitchToWFEvent"));
         QCOMPARE(player.model().currentState(), player::PanelState::Result);
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
+    }
+
+    void anotherTryCanBeOffered()
+    {
+        Player player;
+        player.open(1001);
+        player.bus.run(app::ActivityCommanderEnum::TRYAGAINEVENT);
+        QVERIFY(player.model().showTryAgain());
     }
 
     void supportTakesAnotherQuestionUntilTheAnswerIsGiven()

@@ -320,6 +320,35 @@ private slots:
         QCOMPARE(attempt.told.filter("ResultEvent").size(), 1);
     }
 
+    void charactersComeWithTheirPictures()
+    {
+        Ground ground;
+        ground.remote.files[""] = "<all><one url='a.png'/><more><two url='b/c.png'/></more><none/></all>";
+        QStringList pictures;
+        ground.bus.registerAction(player::CFrameworkGameService::CHARACTER_EVENT, this,
+                                  [&](const QVariantList& given) { pictures = given[0].toStringList(); });
+        player::CFrameworkGameService service(ground.remote, ground.bus, ground.config);
+        service.GetCharacterXml("");
+        QVERIFY(pictures.isEmpty());
+        service.GetCharacterXml("https://school.test/faces/all.xml");
+        QCOMPARE(pictures,
+                 (QStringList{"https://school.test/faces/a.png", "https://school.test/faces/b/c.png"}));
+    }
+
+    // Where authors try their activities, a package has no version.
+    void packagesAndLevelsByEnvironment()
+    {
+        player::ActivityModel model{preferences::MobileActivityDataLocation()};
+        model.activityInfo.activityId = 1001;
+        model.activityInfo.versionNumber = 4;
+        QCOMPARE(model.relativePath(), "1001_4/");
+        model.environment = player::Environment::BROWSER;
+        QCOMPARE(model.relativePath(), "1001/");
+        model.currentLevel = 3;
+        model.refresh();
+        QCOMPARE(model.currentLevel, 3);
+    }
+
     void anErrorEndsTheWaiting()
     {
         Attempt attempt;

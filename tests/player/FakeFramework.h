@@ -68,6 +68,7 @@ public:
         const QVariantList arguments{QVariant(request.arguments)};
         if (file != files.constEnd()) {
             app::FrameworkResultEvent event;
+            event.type = request.method + "ResultEvent";
             event.result = *file;
             event.operation = request.method;
             event.args = arguments;

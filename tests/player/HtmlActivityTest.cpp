@@ -99,6 +99,27 @@ private slots:
         QTEST(player::indexPage(line, {.common = 7, .vendor = 3}, "I"), "expected");
     }
 
+    void authorsNameTheirFolders()
+    {
+        const auto config = player::ActivityCreatorConfig::fromText(
+            "// AMLActivitiesFolder: /old\n\n  HTMLActivitiesFolder:  /home/ann/pages \r\nsomething else\n"
+            "AMLActivitiesFolder: /home/ann/activities");
+        QCOMPARE(config.htmlActivitiesFolder, "/home/ann/pages");
+        QCOMPARE(config.amlActivitiesFolder, "/home/ann/activities");
+    }
+
+    void stillPicturesStandForThePage()
+    {
+        web::SilentBrowser browser;
+        webview::stageviewOrvendel view(browser.makeView(), {80, 60});
+        view.positionStageWebView();
+        browser.views[0]->setRectangle({0, 0, 80, 60});
+        view.showSnapshot();
+        QVERIFY(!browser.views[0]->isVisible);
+        view.showPage();
+        QVERIFY(browser.views[0]->isVisible);
+    }
+
     void eachCallCountsOnce()
     {
         Player player(m_folder->path() + "/");

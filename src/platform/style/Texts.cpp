@@ -23,18 +23,35 @@ static QString withParameters(const QString& text, const QStringList& parameters
     return result + text.mid(end);
 }
 
+Texts Texts::builtIn(const QString& locale)
+{
+    Texts texts;
+    for (QDirIterator files(":/style/texts/" + locale, QDir::Files); files.hasNext();) {
+        QFile file(files.next());
+        if (!file.open(QFile::ReadOnly) || !texts.add(files.fileInfo().baseName(), file.readAll()))
+            qFatal("The texts in %s are damaged", qPrintable(file.fileName()));
+    }
+    return texts;
+}
+
+Texts& Texts::current()
+{
+    static Texts texts = builtIn("en_AU");
+    return texts;
+}
+
 const Texts& Texts::application()
 {
-    static const Texts texts = [] {
-        Texts built;
-        for (QDirIterator files(":/style/texts/en_AU"); files.hasNext();) {
-            QFile file(files.next());
-            if (!file.open(QFile::ReadOnly) || !built.add(files.fileInfo().baseName(), file.readAll()))
-                qFatal("The texts in %s are damaged", qPrintable(file.fileName()));
-        }
-        return built;
-    }();
-    return texts;
+    return current();
+}
+
+bool Texts::changeLocale(const QString& locale)
+{
+    Texts texts = builtIn(locale);
+    if (texts.m_bundles.isEmpty())
+        return false;
+    current() = std::move(texts);
+    return true;
 }
 
 bool Texts::add(const QString& bundle, const QByteArray& json)

@@ -6,13 +6,15 @@
 
 namespace style {
 
-// The texts shown to people, by bundle and key, for the one locale "en_AU".
+// The texts shown to people, by bundle and key, at first for the locale "en_AU".
 // "{0}", "{1}" … in a text stand for its parameters.
 class Texts
 {
 public:
     // The texts built into the application.
     static const Texts& application();
+    // Has them in another locale from now on. False, with all as it was, when none are built in for it.
+    static bool changeLocale(const QString& locale);
 
     // Adds a bundle written as a JSON object of keys and texts. False when it is damaged.
     bool add(const QString& bundle, const QByteArray& json);
@@ -25,6 +27,9 @@ public:
     QString text(const QString& bundle, const QString& key, const QStringList& parameters = {}) const;
 
 private:
+    static Texts builtIn(const QString& locale);
+    static Texts& current();
+
     QHash<QString, QHash<QString, QString>> m_bundles;
 };
 

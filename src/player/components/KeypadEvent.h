@@ -8,10 +8,7 @@ namespace player::KeypadEvent {
 
 inline const QString CHAR_dot = QStringLiteral("dot");
 inline const QString SYMBOL_POSSITIVENEGATIVE = QStringLiteral("-"); // changes the sign
-inline const QString SYMBOL_SLASH = QStringLiteral("/");
-inline const QString SYMBOL_STAR = QStringLiteral("*");
-inline const QString KEY_DELETE = QStringLiteral("DELETE"); // the last character
+inline const QString KEY_DELETE = QStringLiteral("DELETE");          // the last character
 inline const QString KEY_CLEAR = QStringLiteral("CLEAR");
-inline const QString KEY_ENTER = QStringLiteral("ENTER");
 
 } // namespace player::KeypadEvent

@@ -8,8 +8,10 @@ void ActivityModel::refresh()
 {
     questionCount = 1;
     correctCount = 0;
-    currentLevel = 1;
-    isAdaptive = false;
+    if (environment != Environment::BROWSER) {
+        currentLevel = 1;
+        isAdaptive = false;
+    }
     actGuids.reset();
     if (assets)
         assets->cleanUp();
@@ -77,6 +79,8 @@ void ActivityModel::setPronumerals(const QStringList& letters)
 
 QString ActivityModel::relativePath() const
 {
+    if (environment != Environment::MOBILE)
+        return QString::number(activityInfo.activityId) + '/';
     return m_packages.packageFolder(activityInfo.activityId, activityInfo.versionNumber);
 }
 

@@ -26,6 +26,9 @@ enum class PanelState {
     SupportVideoNonAdaptive, // … and nothing else
 };
 
+// Where the player runs. On the device each version of an activity has a folder of its own.
+enum class Environment { BROWSER, EMULATOR, DESKTOP, MOBILE };
+
 // A file of the activity's package: its place below the storage root, and where to fetch it when it is
 // missing.
 struct PackageFile
@@ -45,6 +48,8 @@ public:
         : m_packages(packages)
     {
     }
+
+    Environment environment = Environment::MOBILE;
 
     // Prepares for a new attempt of the work that activityInfo or testInfo names.
     void refresh();

@@ -213,8 +213,12 @@ CFrameworkGameService::FileKind* CFrameworkGameService::waitingFor(const QString
 
 void CFrameworkGameService::fileLoaded(const app::FrameworkResultEvent& event)
 {
-    if (FileKind* kind = waitingFor(event.operation, event.args))
-        std::exchange(kind->loaded, {})(event.result.toByteArray());
+    FileKind* kind = waitingFor(event.operation, event.args);
+    if (!kind)
+        return;
+    std::exchange(kind->loaded, {})(event.result.toByteArray());
+    if (kind == &m_questions)
+        passOnResult(event);
 }
 
 void CFrameworkGameService::fileFailed(const app::FrameworkFaultEvent& event)

@@ -72,13 +72,13 @@ private:
     void fileFailed(const app::FrameworkFaultEvent& event);
     FileKind* waitingFor(const QString& request, const QVariantList& arguments);
 
-    QString m_characterUrl;
     app::IFramework& m_remote;
     app::Commander& m_wfCommander;
     const app::MainConfigModel& m_config;
     FileKind m_questions{"QuestionXML", "HTTPQuestion", "question XML", " Error loading Question XML "};
     FileKind m_specs{"ActivitySpec", "HTTPActivitySpec", "activity spec", " Error loading Activity Spec"};
     FileKind m_guidLists{"GuidListXML", "HTTPGuidListXML", "GUID list", " Error loading Guid List XML"};
+    QString m_characterUrl;
 };
 
 } // namespace player

@@ -118,6 +118,9 @@ private slots:
         QTest::ignoreMessage(QtWarningMsg, "No text \"Nowhere\" in the bundle \"Wrenfold\"");
         QCOMPARE(style::text("Nowhere"), "[Nowhere]");
         QCOMPARE(style::text("Close"), "Close");
+        QVERIFY(!Texts::changeLocale("xx_XX"));
+        QVERIFY(Texts::changeLocale("en_AU"));
+        QCOMPARE(style::text("Close"), "Close");
     }
 };
 

@@ -14,6 +14,8 @@ public:
 
     void loadVideo(const QUrl& url);
     void showPlayer(const QRectF& rectangle); // in points of the stage
+    // Moves the film that is shown.
+    void setFrameParameters(int x, int y);
     // Takes the film off the screen, with its sound.
     void hidePlayer();
 
@@ -25,6 +27,9 @@ public:
     void clearQueue() { m_queue.clear(); }
     void next();
 
+    // What becomes of the films, told to developers.
+    bool logEnabled = false;
+
 signals:
     void currentVideoChanged();
     void playbackStarted();
@@ -32,8 +37,11 @@ signals:
     void failed();
 
 private:
+    void log(const QString& message) const;
+
     web::Browser& m_browser;
     std::unique_ptr<video::Player> m_player; // made for the first film
+    QRectF m_rectangle;                      // empty while hidden
     QUrl m_currentVideo;
     QList<QUrl> m_queue;
 };
