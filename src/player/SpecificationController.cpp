@@ -22,8 +22,7 @@ model::Activity* SpecificationController::activity() const
 // The page that is made for the question's own type; most activities have only the first.
 static int subtypeOf(const model::ActivitySpec& specification, const model::ActivityData& question)
 {
-    const model::ActivityLevel* level = specification.getLevel(question.level);
-    return level && level->questionTypes.contains(question.subtype) ? question.subtype : 1;
+    return specification.isValidLevelAndSubtype(question.level, question.subtype) ? question.subtype : 1;
 }
 
 bool SpecificationController::renderActivity(display::Group& questionArea, const QString& answers)

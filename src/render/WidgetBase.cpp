@@ -59,6 +59,11 @@ std::unique_ptr<controls::Label> WidgetBase::createTextField(const QString& text
     label->setStyle("fontSize", look.size);
     label->setStyle("color", look.colour);
     label->setStyle("textAlign", look.alignment);
+    label->setTouchable(false);
+    if (look.hasBorder) {
+        label->graphics().lineStyle(1);
+        label->graphics().drawRect(0, 0, look.width, look.height);
+    }
     return label;
 }
 

@@ -36,6 +36,7 @@ public:
         double width = 100;
         double height = 30;
         QString alignment = "center";
+        bool hasBorder = false;
     };
     static std::unique_ptr<controls::Label> createTextField(const QString& text, const TextLook& look);
     static std::unique_ptr<controls::Label> createTextField(const QString& text)

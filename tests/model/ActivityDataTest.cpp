@@ -1,4 +1,4 @@
-#include "model/page/ActivityData.h"
+#include "Page.h"
 
 #include <QTest>
 
@@ -33,6 +33,19 @@ private slots:
         QCOMPARE(data->toText(), "Level:       0\nType:        2\nAnswerHash:  \n"
                                  "\nQuestions:\n\nAnswers (English):\n\nAnswers (Local):\n  [0] \n"
                                  "\nData:\n  [0] 3\n  [1] 4 < 5\n  [2] 7\n\nSpeech:\n\nText:");
+    }
+
+    void namedElementsBecomeVariables()
+    {
+        Page page("level 1");
+        QVERIFY(ActivityData::fromXml("<Q><ActivityData><actData name='_first number'>3</actData>"
+                                      "<actData>4</actData><actVisualText name='words[2]'>w</actVisualText>"
+                                      "<actGUID name='id'>g</actGUID></ActivityData></Q>",
+                                      &page.parser.symbols));
+        const auto& symbols = page.parser.symbols;
+        QCOMPARE(symbols.get("first_number").text(), "3");
+        QCOMPARE(symbols.get("words[2]").text(), "w");
+        QVERIFY(!symbols.contains("id"));
     }
 
     // Formulas and rich texts arrive as markup, for others to read.

@@ -63,6 +63,7 @@ struct FakeStage : model::PageServices
         }
         log << steps.join(", ");
     }
+    void finish() override {}
     void readAloud(const QString& text) override { log << "reads " + text; }
 };
 

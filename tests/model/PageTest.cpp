@@ -179,6 +179,32 @@ private slots:
         QVERIFY(page.drawn("c[1]").log[0].startsWith("reset("));
     }
 
+    void fontsReachLabelsAndButtons()
+    {
+        FakeObject label;
+        const DisplayFont font = DisplayFont::parse("bold, 18, Times New Roman");
+        font.setStyleForLabel(label);
+        QCOMPARE(label.text("fontFamily") + label.text("fontSize") + label.text("fontWeight"),
+                 "Times New Roman18bold");
+        QCOMPARE(font.asStyle(), "fontFamily: Times New Roman;  fontSize: 18; fontWeight: bold;");
+    }
+
+    void debugOptionsAreReplacedAsAWhole()
+    {
+        Trace::setDebugOptions({"moves", "tweens"});
+        Trace::setDebugOptions({"hides"});
+        QCOMPARE(Trace::currentDebugOptions(), QStringList{"hides"});
+        Trace::clearCategories();
+    }
+
+    void boxesLeadToTheirItems()
+    {
+        Page page("level 1\na = input[1](0, 0, 9 x 9)\nw = input[2](0, 0, 9 x 9) working=\"true\"");
+        const Input* box = page.activity->inputs.front();
+        QCOMPARE(page.activity->findInput(box->displayObject.get()), box);
+        QCOMPARE(page.activity->findInput(nullptr), nullptr);
+    }
+
     void keypadLettersAreFoundInMarkup()
     {
         Page page("level 1\npronumerals [x, 2y, <i>z</i>, x]");

@@ -24,6 +24,10 @@ private slots:
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
     void misspeltParametersAreReported();
+    void supportStepsTakeBackWhatTheyDid_data();
+    void supportStepsTakeBackWhatTheyDid();
+    void olderLabelsStandWhereTheyAreAsked_data();
+    void olderLabelsStandWhereTheyAreAsked();
 };
 
 static model::ActivityData sampleQuestion(int number)
@@ -288,6 +292,101 @@ void FlexQuestionRendererTest::misspeltParametersAreReported()
     page.showLive();
     QCOMPARE(page.trace.filter("has no").size(), 1);
     QVERIFY(page.trace.filter("has no")[0].contains("fontColour"));
+}
+
+void FlexQuestionRendererTest::supportStepsTakeBackWhatTheyDid_data()
+{
+    QTest::addColumn<QString>("lines");
+    QTest::addColumn<QString>("shown"); // the place of the box and which of the two labels is in sight
+    QTest::newRow("move") << "move box (+10, +0)"
+                          << "10 box";
+    QTest::newRow("in a block") << "if 1 == 1\nhide box\nend"
+                                << "0 ";
+    QTest::newRow("hidden and shown again") << "hide box\nshow box"
+                                            << "0 box";
+    QTest::newRow("text") << "words = text[0](0, 100, 200 x 40)"
+                          << "0 box words";
+    QTest::newRow("still on its way") << "tween box new_x=200 duration=5"
+                                      << "200 box";
+}
+
+void FlexQuestionRendererTest::supportStepsTakeBackWhatTheyDid()
+{
+    QFETCH(QString, lines);
+    QFETCH(QString, shown);
+    model::ActivityData data = question("1", {"1"});
+    data.text = {"Words"};
+    ShownPage page("level 1\nbox = label['other'](500, 0, 9 x 9)\nsupport\n"
+                   "box = label['x'](0, 0, 100 x 40)\nstep\nstep\n" +
+                       lines + "\nstep\n",
+                   data);
+    page.prepare().renderSupportInto(page.container);
+    auto& steps = *page.renderer->supportController();
+    const auto& items = page.parser->currentSupport->layout.displayItems;
+    const auto state = [&] {
+        QString text = QString::number(render::shown(*items["box"])->x()) + ' ';
+        QStringList names;
+        for (const QString name : {"box", "words"}) {
+            if (items.contains(name) && render::shown(*items[name])->isVisible())
+                names << name;
+        }
+        return text + names.join(' ');
+    };
+    // Twice, since a step must not remember its last run.
+    for (int round = 0; round < 2; ++round) {
+        steps.next();
+        steps.next();
+        QCOMPARE(state(), shown);
+        steps.back();
+        steps.back();
+        page.clock.advance(10'000);
+        QCOMPARE(state(), "0 box");
+        steps.next();
+        steps.back();
+        page.clock.advance(10'000);
+        QCOMPARE(state(), "0 box");
+    }
+}
+
+void FlexQuestionRendererTest::olderLabelsStandWhereTheyAreAsked_data()
+{
+    QTest::addColumn<QString>("parameters");
+    QTest::addColumn<QString>("text");
+    QTest::addColumn<bool>("isInGroup");
+    QTest::newRow("text") << ""
+                          << "word" << true;
+    QTest::newRow("html") << "format=\"html\" textAlign=\"center\""
+                          << "<b>word</b>" << false;
+    QTest::newRow("formula") << "format=\"mathml\" verticalAlign=\"top\""
+                             << "<math><mn>12</mn></math>" << false;
+}
+
+void FlexQuestionRendererTest::olderLabelsStandWhereTheyAreAsked()
+{
+    QFETCH(QString, parameters);
+    QFETCH(QString, text);
+    QFETCH(bool, isInGroup);
+    ShownPage page("level 1\ng = group(0, 0, 400 x 300)\n");
+    page.showLive();
+    model::DisplayItem item("TextLabel");
+    item.x = item.y = "20";
+    item.width = "200";
+    item.height = "80";
+    item.parentName = "g";
+    item.parameters = page.parser->parseParameters("fontColor=\"#FF0000\" " + parameters);
+    display::Component* label = page.renderer->addOlderLabel(item, text);
+    page.container.validateNow();
+    QVERIFY(label);
+    QCOMPARE(label->container() == page.item("g"), isInGroup);
+    const QImage picture = page.container.snapshot(QRectF(20, 20, 200, 80));
+    int red = 0;
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width(); ++x)
+            red += picture.pixelColor(x, y) == QColor(Qt::red);
+    }
+    QVERIFY2(red > 10, qPrintable(QString::number(red)));
+    item.parameters["format"] = "song";
+    QVERIFY(!page.renderer->addOlderLabel(item, text));
 }
 
 QTEST_MAIN(FlexQuestionRendererTest)

@@ -121,7 +121,7 @@ void ResultsPageTest::dragButtonsGoBackToTheirTargets()
     QCOMPARE(page.item("d0")->pos(), page.item("t0")->pos());
     QCOMPARE(page.item("d1")->pos(), page.item("t1")->pos());
     const auto& buttons = page.activity().layout.buttons;
-    display::play(render::moveAnswerToTarget(*buttons[1], *page.activity().dropTargets[2]));
+    render::moveAnswerToTarget(*buttons[1], *page.activity().dropTargets[2]);
     page.clock.advance(400);
     QCOMPARE(page.item("d0")->pos(), page.item("t0")->pos());
     page.clock.advance(1200);

@@ -18,6 +18,7 @@ private slots:
     void textsHaveTheirSizes_data();
     void textsHaveTheirSizes();
     void whatCannotBeDrawnShowsItsText();
+    void formulasFollowAMirroredButton();
     void partsFlowInRows_data();
     void partsFlowInRows();
     void propertiesReachEveryPart();
@@ -80,6 +81,24 @@ void SkinnableButtonTest::whatCannotBeDrawnShowsItsText()
     button.setLabels({part("<math><mn>12</mn>", "mathml"), part("<mn>3</mn>", "mathml")});
     QCOMPARE(qobject_cast<controls::Label*>(partsOf(button)[0])->text(), "12");
     QVERIFY(qobject_cast<render::FormulaPart*>(partsOf(button)[1]));
+}
+
+void SkinnableButtonTest::formulasFollowAMirroredButton()
+{
+    const ButtonLabel sum = part("<math><mn>1</mn><mo>+</mo><mn>4</mn></math>", "mathml");
+    display::Stage stage;
+    SkinnableButton buttons[2];
+    buttons[1].setLayoutDirection(Qt::RightToLeft);
+    QImage pictures[2];
+    for (int i = 0; i < 2; ++i) {
+        buttons[i].setSize(200, 60);
+        buttons[i].setLabels({sum});
+        stage.add(buttons[i]);
+        buttons[i].validateNow();
+        pictures[i] = partsOf(buttons[i])[0]->snapshot();
+    }
+    QVERIFY(pictures[0] != pictures[1]);
+    QCOMPARE(pictures[0].size(), pictures[1].size());
 }
 
 void SkinnableButtonTest::partsFlowInRows_data()

@@ -84,10 +84,11 @@ private slots:
     void aPageDrivesItsWidgetInOrder();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
+    void supportPagesHaveWidgetsOfTheirOwn();
     void anUnknownWidgetLeavesThePageWhole();
     void aFlagIsOnForOneTextOnly();
     void filesCallTheSubtypeByName();
-    void bracketLists();
+    void textsForWidgets();
 };
 
 void WidgetsTest::initTestCase()
@@ -161,6 +162,18 @@ void WidgetsTest::otherWidgetsAreSharedWhileTheyAreUsed()
     QCOMPARE(TestWidget::alive, 1);
 }
 
+void WidgetsTest::supportPagesHaveWidgetsOfTheirOwn()
+{
+    ShownPage page(fileWith("Clock") + "support\n" + fileWith("Clock").section('\n', 1),
+                   question("7", {"7"}));
+    page.showLive();
+    const TestWidget* live = widgetOf(page);
+    page.prepare().renderSupportInto(page.container);
+    const auto* widget = render::shownAs<TestWidget>(*page.parser->currentSupport->layout.widgets.front());
+    QVERIFY(widget != live);
+    QCOMPARE(widget->log, QStringList({"user none", "correct 7", "initialise"}));
+}
+
 void WidgetsTest::anUnknownWidgetLeavesThePageWhole()
 {
     ShownPage page(fileWith("Abacus") + "word = label['x'](0, 0, 50 x 50)\n");
@@ -193,11 +206,14 @@ void WidgetsTest::filesCallTheSubtypeByName()
     QVERIFY(page.trace.last().endsWith("check your parameters:submission"));
 }
 
-void WidgetsTest::bracketLists()
+void WidgetsTest::textsForWidgets()
 {
     QCOMPARE(WidgetBase::matchBracketArrayString("[a; b; c][d;1.5] [x+y]"),
              QList<QStringList>({{"a", "b", " c"}, {"d", "1.5"}}));
     QCOMPARE(WidgetBase::toUpperCaseFirstLetter("bLUE"), "Blue");
+    const auto field = WidgetBase::createTextField("word");
+    QCOMPARE(QSizeF(field->width(), field->height()), QSizeF(100, 30));
+    QCOMPARE(field->styleNumber("fontSize"), 20.0);
 }
 
 QTEST_MAIN(WidgetsTest)

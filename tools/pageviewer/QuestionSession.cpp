@@ -1,5 +1,6 @@
 #include "QuestionSession.h"
 
+#include "platform/display/SharedClock.h"
 #include "render/ActivityAssets.h"
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
@@ -39,7 +40,12 @@ void QuestionSession::setState(State state)
 
 void QuestionSession::start(const SampleActivity& activity, const model::ActivityData& question)
 {
+    m_model.leaveSupport();
+    m_support.reset();
     m_question = question;
+    m_supportParser = std::make_shared<model::Parser>(std::make_shared<model::ActivityData>(question),
+                                                      display::clock(), m_random);
+    m_supportParser->parse(activity.id, activity.specification);
     m_specification.clear();
     m_model.activityInfo.activityId = activity.id;
     m_model.specification = activity.specification;
@@ -84,6 +90,43 @@ void QuestionSession::showResults()
 {
     if (m_state == State::Right || m_state == State::Wrong)
         show(ActivityModeEnum::RESULT);
+}
+
+// As the player chooses it.
+int QuestionSession::subtype() const
+{
+    const auto& specification = m_supportParser->activitySpec;
+    return specification.isValidLevelAndSubtype(m_question.level, m_question.subtype) ? m_question.subtype
+                                                                                      : 1;
+}
+
+bool QuestionSession::hasSupport() const
+{
+    return m_supportParser &&
+           m_supportParser->activitySpec.hasSupportForLevelAndSubtype(m_question.level, subtype());
+}
+
+render::SupportController& QuestionSession::showSupport()
+{
+    if (m_state != State::Support)
+        m_stateBeforeSupport = m_state;
+    m_support.reset();
+    m_support = std::make_unique<render::FlexQuestionRenderer>(m_supportParser, m_question.level, subtype(),
+                                                               m_model.assets, true);
+    m_support->renderSupportInto(m_panel.supportContent());
+    m_model.enterSupport(ActivityModeEnum::SUPPORT);
+    m_model.setCurrentState(PanelState::SupportVideoNonAdaptive);
+    setState(State::Support);
+    return *m_support->supportController();
+}
+
+void QuestionSession::leaveSupport()
+{
+    if (m_state != State::Support)
+        return;
+    m_support.reset();
+    m_model.leaveSupport();
+    setState(m_stateBeforeSupport);
 }
 
 bool QuestionSession::answer(bool correctly)

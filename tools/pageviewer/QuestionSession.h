@@ -2,15 +2,16 @@
 
 #include "SampleActivity.h"
 #include "player/ActivitySpecificationViewer.h"
+#include "render/controllers/SupportController.h"
 
-// Shows single questions on the player's panel, without an attempt: live, marked, and again with their
-// answer.
+// Shows single questions on the player's panel, without an attempt: live, marked, again with their answer,
+// and their support page.
 class QuestionSession : public QObject
 {
     Q_OBJECT
 
 public:
-    enum class State { Loading, Live, Right, Wrong, Results, NoPage };
+    enum class State { Loading, Live, Right, Wrong, Results, Support, NoPage };
 
     QuestionSession();
 
@@ -24,6 +25,10 @@ public:
     QStringList missingWidgets() const;
 
     void showResults();
+    bool hasSupport() const;
+    // The support page at its first step; leaveSupport() goes back to the question.
+    render::SupportController& showSupport();
+    void leaveSupport();
     // Answers by itself, for contact sheets; false where it doesn't know how.
     bool answer(bool correctly);
 
@@ -40,6 +45,7 @@ private:
     void fillBoxes(bool correctly);
     void choose(bool correctly);
     void tapPictures(int amount);
+    int subtype() const;
 
     player::ActivityModel m_model;
     player::VideoModel m_videos;
@@ -48,4 +54,8 @@ private:
     model::ActivityData m_question;
     QString m_stored; // the answer as the results store would keep it
     State m_state = State::NoPage;
+    State m_stateBeforeSupport = State::NoPage;
+    values::Random m_random;
+    std::shared_ptr<model::Parser> m_supportParser;
+    std::unique_ptr<render::FlexQuestionRenderer> m_support;
 };

@@ -39,8 +39,15 @@ ViewerScreen::ViewerScreen(QList<SampleActivity> activities)
     m_message->setStyle("fontWeight", "bold");
     m_message->setStyle("textAlign", "center");
     m_message->setStyle("verticalAlign", "middle");
-    m_results = &makeButton(*this, "See results page", {sideArea.left(), 612, sideArea.width(), 52},
+    const double half = sideArea.width() / 2 - 4;
+    m_results = &makeButton(*this, "See results page", {sideArea.left(), 612, half, 52},
                             [this] { m_session.showResults(); });
+    m_support = &makeButton(*this, {}, {sideArea.right() - half, 612, half, 52}, [this] {
+        if (m_session.state() == State::Support)
+            m_session.leaveSupport();
+        else
+            m_session.showSupport();
+    });
     connect(&m_session, &QuestionSession::changed, this, &ViewerScreen::update);
     connect(&m_session, &QuestionSession::nextWanted, this, [this] { step(1); });
     connect(&m_session, &QuestionSession::answerMissing, this,
@@ -113,6 +120,7 @@ void ViewerScreen::update()
         {State::Right, "Well done, that is right!"},
         {State::Wrong, "Not quite. Look at the page."},
         {State::Results, "This is the results page."},
+        {State::Support, "This is the support page."},
         {State::NoPage, "The activity has no page for this question."}};
     const State state = m_session.state();
     const auto& questions = activity().questions;
@@ -124,6 +132,8 @@ void ViewerScreen::update()
                            : "This page needs a widget that is not there yet: " + missing.join(", "));
     m_message->setStyle("color", state == State::Right ? QColor(0x136430) : QColor(0x1F2A44));
     m_results->setVisible(state == State::Right || state == State::Wrong);
+    m_support->setVisible(state != State::Loading && m_session.hasSupport());
+    m_support->setLabel(state == State::Support ? "Back to the question" : "See support page");
 
     m_levels->clear();
     QSet<int> levels;

@@ -35,4 +35,5 @@ private:
     display::Group* m_levels;
     controls::Label* m_message;
     controls::Button* m_results;
+    controls::Button* m_support;
 };

@@ -25,15 +25,17 @@ static QString fileNameOf(const SampleActivity& activity)
     return activity.name.toLower().replace(' ', '-');
 }
 
-// One file for each question and form.
+// One file for each question and form, and for each step of its support page.
 static bool savePages(const SampleActivity& activity, const QString& folder)
 {
     bool isSaved = true;
     for (int i = 0; i < activity.questions.size(); ++i) {
+        const QString name = QString("%1/%2-%3-").arg(folder, fileNameOf(activity)).arg(i + 1);
         for (const QString& form : pageForms())
-            isSaved &=
-                save(pagePicture(activity, activity.questions[i], form),
-                     QString("%1/%2-%3-%4.png").arg(folder, fileNameOf(activity)).arg(i + 1).arg(form));
+            isSaved &= save(pagePicture(activity, activity.questions[i], form), name + form + ".png");
+        int step = 0;
+        for (const QImage& picture : supportPictures(activity, activity.questions[i]))
+            isSaved &= save(picture, name + QString("support%1.png").arg(++step));
     }
     return isSaved;
 }
@@ -49,11 +51,9 @@ int main(int argc, char** argv)
     options.addOption(
         {"sheets",
          "Write a contact sheet of each activity to OUT and end: live, answered right, answered "
-         "wrong, results page.",
+         "wrong, results page, steps of the support page.",
          "OUT"});
-    options.addOption({"pages",
-                       "Write each page in each of the four forms as a picture of its own to OUT and end.",
-                       "OUT"});
+    options.addOption({"pages", "Write each of these pictures to a file of its own in OUT and end.", "OUT"});
     options.addOption({"screen", "Write a picture of the viewer itself to FILE and end.", "FILE"});
     options.addOption({"only", "Take only activities whose name contains TEXT.", "TEXT"});
     options.addOption({"trace", "Print what the pages have to say to their authors."});

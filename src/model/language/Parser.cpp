@@ -44,6 +44,7 @@ QuestionSubtype* Parser::enterPage(int level, int subtype)
     currentActivity = found->activity;
     currentSupport = found->support;
     currentLayout = &found->activity->layout;
+    currentSupportStep = nullptr;
     resolver.activity = found->activity;
     symbols.put(u"currentLevel"_s, QString::number(level));
     symbols.put(u"currentType"_s, QString::number(subtype));

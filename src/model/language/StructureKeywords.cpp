@@ -99,7 +99,7 @@ void addPause(Parser& parser, const QStringList& captures)
         step->pauseMilliseconds = numbers::toInt32(numbers::fromText(captures[1]));
 }
 
-// Outside a support step the line is a label that shows one text of the question's data.
+// A label that shows one text of the question's data.
 static void addDataLabel(Parser& parser, QStringList captures, const QString& list)
 {
     captures[1] = list + u'[' + captures[1] + u']';
@@ -108,18 +108,19 @@ static void addDataLabel(Parser& parser, QStringList captures, const QString& li
 
 void addText(Parser& parser, const QStringList& captures)
 {
-    if (!parser.currentSupportStep) {
-        addDataLabel(parser, captures, u"text"_s);
+    addDataLabel(parser, captures, u"text"_s);
+    if (!parser.currentSupportStep)
         return;
+    // It waits hidden for its step, which finds it by a name.
+    TextLabel& label = *parser.currentLayout->labels.back();
+    label.parameters[u"visible"_s] = u"false"_s;
+    if (!label.hasParameter("id")) {
+        label.parameters[u"id"_s] =
+            u"stepText["_s + QString::number(parser.currentLayout->labels.size()) + u']';
+        parser.registerItem(label);
     }
-    auto& item = parser.make<DisplayItem>(u"SupportStep"_s);
-    item.x = captures[2];
-    item.y = captures[3];
-    item.width = captures[4];
-    item.height = captures[5];
-    item.parameters = parser.parseParameters(captures[8]);
-    parser.currentSupportStep->texts.push_back(&item);
-    parser.registerItem(item);
+    parser.currentSupportStep->items.push_back(
+        std::make_shared<ShowAction>(parser, *parser.currentLayout, label.id()));
 }
 
 void addSpeech(Parser& parser, const QStringList& captures)

@@ -1,7 +1,9 @@
 #include "model/page/ActivityData.h"
 
+#include "model/language/SymbolTable.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 #include <QXmlStreamReader>
 
@@ -109,6 +111,23 @@ static QString valueOf(const Node& element)
     return withEntities(markup(element, 0));
 }
 
+template <typename Rows>
+static auto rowFor(const Rows& rows, const QString& element)
+{
+    return std::ranges::find_if(
+        rows, [&](const auto& row) { return element.startsWith(QLatin1String(row.first)); });
+}
+
+QStringList* ActivityData::listFor(const QString& element)
+{
+    static const std::pair<const char*, QStringList ActivityData::*> lists[] = {
+        {"actQuestionText", &ActivityData::questions},   {"actAnswerEnglish", &ActivityData::answersEnglish},
+        {"actAnswerLocal", &ActivityData::answersLocal}, {"actData", &ActivityData::data},
+        {"actVisualText", &ActivityData::text},          {"actVisualSpeech", &ActivityData::speech}};
+    const auto* row = rowFor(lists, element);
+    return row == std::end(lists) ? nullptr : &(this->*row->second);
+}
+
 void ActivityData::take(const QString& element, const QString& value)
 {
     static const std::pair<const char*, int ActivityData::*> wholeNumbers[] = {
@@ -125,18 +144,13 @@ void ActivityData::take(const QString& element, const QString& value)
         {"actQuestionSoundFile", &ActivityData::questionSoundFile},
         {"actAnswerSoundFile", &ActivityData::answerSoundFile},
         {"actVisualSoundFile", &ActivityData::visualSoundFile}};
-    static const std::pair<const char*, QStringList ActivityData::*> lists[] = {
-        {"actQuestionText", &ActivityData::questions},   {"actAnswerEnglish", &ActivityData::answersEnglish},
-        {"actAnswerLocal", &ActivityData::answersLocal}, {"actData", &ActivityData::data},
-        {"actVisualText", &ActivityData::text},          {"actVisualSpeech", &ActivityData::speech}};
 
-    const auto isNamed = [&](const auto& row) { return element.startsWith(QLatin1String(row.first)); };
-    if (const auto* row = std::ranges::find_if(wholeNumbers, isNamed); row != std::end(wholeNumbers))
+    if (const auto* row = rowFor(wholeNumbers, element); row != std::end(wholeNumbers))
         this->*row->second = numbers::toInt32(numbers::leadingInteger(value, 10));
-    else if (const auto* single = std::ranges::find_if(texts, isNamed); single != std::end(texts))
+    else if (const auto* single = rowFor(texts, element); single != std::end(texts))
         this->*single->second = value;
-    else if (const auto* list = std::ranges::find_if(lists, isNamed); list != std::end(lists))
-        (this->*list->second) << value;
+    else if (QStringList* list = listFor(element))
+        *list << value;
     else
         Trace::log("ActivityData.constructor() - ignoring element of type ", Trace::quoted(element));
 }
@@ -159,7 +173,16 @@ QString ActivityData::toText() const
     return lines.join(u'\n');
 }
 
-Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile)
+// "first number" is first_number.
+static QString variableName(const QString& name)
+{
+    static const values::Pattern other("[^a-zA-Z0-9\\[\\]]");
+    static const values::Pattern leading("^_+");
+    using Replace = values::Pattern::Replace;
+    return leading.replace(other.replace(name, u"_"_s, Replace::All), u""_s, Replace::First);
+}
+
+Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile, SymbolTable* symbols)
 {
     // Deeper markup than this is no question, and reading it would exhaust the stack.
     constexpr int deepest = 200;
@@ -187,9 +210,14 @@ Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile)
         while (reader.readNextStartElement()) {
             const bool isPlain = reader.namespaceUri().isEmpty();
             const QString name = reader.name().toString();
+            const QString given = reader.attributes().value("name"_L1).toString();
             const QString value = valueOf(readElement(reader));
-            if (isPlain)
-                data.take(name, value);
+            if (!isPlain)
+                continue;
+            data.take(name, value);
+            const QString variable = symbols && data.listFor(name) ? variableName(given) : QString();
+            if (!variable.isEmpty())
+                symbols->put(variable, value);
         }
     }
     if (reader.hasError())

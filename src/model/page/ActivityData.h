@@ -7,6 +7,8 @@
 
 namespace model {
 
+class SymbolTable;
+
 // The data of one question, as its question file gives it.
 struct ActivityData
 {
@@ -27,7 +29,8 @@ struct ActivityData
     QStringList text;
     QStringList speech;
 
-    static Result<ActivityData> fromXml(const QByteArray& questionFile);
+    // Texts, answers and data can have names of their own: with a symbol table they are variables there.
+    static Result<ActivityData> fromXml(const QByteArray& questionFile, SymbolTable* symbols = nullptr);
 
     // Puts the answers of the file back, so that each parse starts from them.
     void restoreAnswersLocal() { answersLocal = m_answersAsRead.value_or(answersLocal); }
@@ -37,6 +40,8 @@ struct ActivityData
 
 private:
     void take(const QString& element, const QString& value);
+    // The list that collects these elements; none for those that stand alone.
+    QStringList* listFor(const QString& element);
 
     std::optional<QStringList> m_answersAsRead;
 };

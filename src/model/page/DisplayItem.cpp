@@ -246,10 +246,8 @@ QString SupportStep::toText() const
     QString text = DisplayItem::toText();
     if (pauseMilliseconds)
         text += u" for "_s + QString::number(pauseMilliseconds) + u"ms"_s;
-    text += u" (items: "_s + QString::number(items.size() + texts.size()) + u')';
+    text += u" (items: "_s + QString::number(items.size()) + u')';
     for (const auto& item : items)
-        text += u'\n' + item->toText();
-    for (const DisplayItem* item : texts)
         text += u'\n' + item->toText();
     return text;
 }

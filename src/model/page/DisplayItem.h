@@ -170,7 +170,6 @@ struct SupportStep : DisplayItem
 {
     SupportStep();
     ActionList items;
-    std::vector<DisplayItem*> texts;
     ActionList undoStack;
     QString previousSpeech;
     int pauseMilliseconds = 0; // for a step that is only a pause

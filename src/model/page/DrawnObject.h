@@ -74,6 +74,8 @@ public:
     virtual ~PageServices() = default;
     // Plays the animations one after another; those without values are pauses.
     virtual void play(const std::vector<PropertyChange>& animations) = 0;
+    // Brings whatever still moves to its end.
+    virtual void finish() = 0;
     virtual void readAloud(const QString& text) = 0;
 };
 

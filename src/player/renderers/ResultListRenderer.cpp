@@ -12,7 +12,7 @@ ResultListRenderer::ResultListRenderer()
     add(m_icon);
     add(m_dotLine);
     m_questionIndex.setStyle("verticalAlign", "middle");
-    m_dotLine.setDot({.colour = QColor(0xC4, 0xD6, 0xEA), .alpha = 1});
+    m_dotLine.setLook({.dotColor = QColor(0xC4, 0xD6, 0xEA)});
 }
 
 void ResultListRenderer::itemChanged()

@@ -12,40 +12,26 @@ DottedLine::DottedLine()
     setTouchable(false);
 }
 
-void DottedLine::setDot(const Part& dot)
+void DottedLine::setLook(const Look& look)
 {
-    m_dot = dot;
-    invalidateLayout();
-}
-
-void DottedLine::setSpacer(const Part& spacer)
-{
-    m_spacer = spacer;
-    invalidateLayout();
-}
-
-void DottedLine::setPadding(double padding)
-{
-    m_padding = padding;
+    m_look = look;
     invalidateLayout();
 }
 
 QImage DottedLine::lineSegment() const
 {
     constexpr double longest = 1000;
-    const double spacerX = m_dot.width + 2 * m_padding;
-    const QSizeF size(std::clamp(spacerX + m_spacer.width, 1.0, longest),
-                      std::clamp(std::max(m_dot.height, m_spacer.height), 1.0, longest));
+    const double spacerX = m_look.dotWidth + 2 * m_look.padding;
+    const QSizeF size(std::clamp(spacerX + m_look.spacerWidth, 1.0, longest),
+                      std::clamp(std::max(m_look.dotHeight, m_look.spacerHeight), 1.0, longest));
     QImage tile((size * pixelsPerPoint).toSize(), QImage::Format_ARGB32_Premultiplied);
     tile.fill(Qt::transparent);
     QPainter painter(&tile);
     painter.scale(pixelsPerPoint, pixelsPerPoint);
-    const auto fill = [&](const Part& part, double x) {
-        painter.setOpacity(std::clamp(part.alpha, 0.0, 1.0));
-        painter.fillRect(QRectF(x, 0, part.width, part.height), part.colour);
-    };
-    fill(m_dot, m_padding);
-    fill(m_spacer, spacerX);
+    painter.setOpacity(m_look.dotAlpha);
+    painter.fillRect(QRectF(m_look.padding, 0, m_look.dotWidth, m_look.dotHeight), m_look.dotColor);
+    painter.setOpacity(m_look.spacerAlpha);
+    painter.fillRect(QRectF(spacerX, 0, m_look.spacerWidth, m_look.spacerHeight), m_look.spacerColor);
     return tile;
 }
 

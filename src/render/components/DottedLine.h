@@ -11,21 +11,22 @@ class DottedLine : public display::Component
     Q_OBJECT
 
 public:
-    struct Part
+    struct Look
     {
-        QColor colour;
-        double alpha;
-        double width = 3;
-        double height = 3;
+        QColor dotColor = Qt::white;
+        double dotAlpha = 1;
+        double dotWidth = 3;
+        double dotHeight = 3;
+        QColor spacerColor = Qt::white;
+        double spacerAlpha = 0;
+        double spacerWidth = 3;
+        double spacerHeight = 3;
+        double padding = 0; // empty space on each side of the dot
     };
 
     DottedLine();
 
-    void setDot(const Part& dot);
-    void setSpacer(const Part& spacer);
-    // Empty space on each side of a dot.
-    void setPadding(double padding);
-
+    void setLook(const Look& look);
     // One tile, at two pixels to a point.
     QImage lineSegment() const;
 
@@ -33,9 +34,7 @@ protected:
     void arrange(QSizeF size) override;
 
 private:
-    Part m_dot{Qt::white, 1};
-    Part m_spacer{Qt::white, 0};
-    double m_padding = 0;
+    Look m_look;
 };
 
 } // namespace render

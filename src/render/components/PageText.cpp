@@ -105,7 +105,7 @@ void PageText::addMathML(const ButtonLabel& part)
     if (isQuestion())
         text = size.replace(text, "mathsize=\"14\"", values::Pattern::Replace::First);
     setLabel("");
-    if (const auto formula = formula::parse(text)) {
+    if (const auto formula = formula::parse(text, m_direction == Qt::LeftToRight)) {
         m_parts.make<FormulaPart>(*formula, isQuestion() ? questionInk : QColor(Qt::black));
         return;
     }

@@ -34,6 +34,9 @@ public:
     void setTextAlign(const QString& alignment);
     void setVerticalAlign(const QString& alignment);
     void setBackgroundColor(const QColor& colour);
+    // Where buttons are mirrored for people who read from right to left, formulas added from now on are
+    // mirrored too, so that they read as they should.
+    void setLayoutDirection(Qt::LayoutDirection direction) { m_direction = direction; }
 
     const display::PropertyTable& properties() const override { return baseProperties(); }
     static const display::PropertyTable& baseProperties();
@@ -65,6 +68,7 @@ private:
     CustomFlowLayout* m_layout; // belongs to the group
     display::Group m_parts;
     QColor m_background;
+    Qt::LayoutDirection m_direction = Qt::LeftToRight;
 };
 
 } // namespace render

@@ -9,10 +9,17 @@ constexpr double panelWidth = 750;
 constexpr double buttonSize = 38;
 constexpr double nextX = panelWidth - buttonSize - 10;
 
+// A pause has nothing to show: a tap that led there would do nothing.
+static std::vector<model::SupportStep*> withoutPauses(std::vector<model::SupportStep*> steps)
+{
+    std::erase_if(steps, [](const model::SupportStep* step) { return step->pauseMilliseconds > 0; });
+    return steps;
+}
+
 SupportController::SupportController(model::Parser& parser, const model::Support& support,
                                      Qt::LayoutDirection direction)
     : m_parser(parser)
-    , m_steps(support.steps)
+    , m_steps(withoutPauses(support.steps))
     , m_speechButton(makeButton(".Audio", 10, &SupportController::speak))
     , m_nextButton(
           makeButton(direction == Qt::RightToLeft ? ".back" : ".next", nextX, &SupportController::next))
@@ -66,14 +73,18 @@ void SupportController::back()
     updateButtons();
 }
 
+// What still moves from the step before ends first, so that undoing brings back a page that stood still.
 void SupportController::executeStep()
 {
+    finishMoves();
     model::SupportStep& step = *m_steps[m_stepIndex];
     m_parser.currentSupportStep = &step;
     step.previousSpeech = speechText();
     step.undoStack.clear();
-    const model::ActionList items = step.items;
-    for (const auto& item : items) {
+    // Lines of a block may add items to their step, for this time only.
+    const size_t ownItems = step.items.size();
+    for (size_t i = 0; i < step.items.size(); ++i) {
+        const auto item = step.items[i];
         if (const auto* speech = dynamic_cast<const model::SpeechAction*>(item.get())) {
             setSpeechText(speech->text);
             continue;
@@ -83,15 +94,23 @@ void SupportController::executeStep()
             step.undoStack.push_back(item);
         item->execute();
     }
+    step.items.resize(ownItems);
 }
 
 // The last action first, since each left the page as the next one found it.
 void SupportController::undoStep()
 {
+    finishMoves();
     model::SupportStep& step = *m_steps[m_stepIndex];
     for (auto action = step.undoStack.rbegin(); action != step.undoStack.rend(); ++action)
         (*action)->undo();
     setSpeechText(step.previousSpeech);
+}
+
+void SupportController::finishMoves()
+{
+    if (m_parser.services)
+        m_parser.services->finish();
 }
 
 void SupportController::setSpeechText(const QString& text)

@@ -20,6 +20,7 @@ public:
     void start();
     void next();
     void back();
+    bool hasNext() const { return m_stepIndex + 1 < m_steps.size(); }
 
     QString speechText() const { return m_speech.html(); }
     void setSpeechText(const QString& text);
@@ -28,9 +29,9 @@ private:
     SkinnableButton& makeButton(const QString& style, double x, void (SupportController::*action)());
     void executeStep();
     void undoStep();
+    void finishMoves();
     void speak();
     void updateButtons();
-    bool hasNext() const { return m_stepIndex + 1 < m_steps.size(); }
 
     model::Parser& m_parser;
     const std::vector<model::SupportStep*> m_steps;

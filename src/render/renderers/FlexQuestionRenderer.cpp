@@ -89,6 +89,15 @@ void FlexQuestionRenderer::renderActivityInto(display::Group& parent,
     m_parser->mode = model::Mode::Executing;
 }
 
+display::Component* FlexQuestionRenderer::addOlderLabel(const model::DisplayItem& item, const QString& text,
+                                                        bool isRecoloured)
+{
+    if (!m_page || !m_objects)
+        return nullptr;
+    const PageFrame page = frame(activity().layout, false);
+    return PageBuilder(page).addOlderLabel(item, text, isRecoloured);
+}
+
 void FlexQuestionRenderer::renderSupportInto(display::Group& parent)
 {
     if (!m_page || !m_page->support)
@@ -102,6 +111,7 @@ void FlexQuestionRenderer::renderSupportInto(display::Group& parent)
     panel->setSize(parent.width(), 570);
     parent.add(*panel);
 
+    m_parser->currentLayout = &support.layout;
     const PageFrame page = frame(support.layout, true);
     PageBuilder builder(page);
     builder.renderGroups();

@@ -39,6 +39,12 @@ public:
     void renderSupportInto(display::Group& parent);
     SupportController* supportController() const;
 
+    // Adds a label of earlier activities to the live page: one text in the format that the item's parameters
+    // give
+    // ("html", "mathml" or plain). None for any other format. No keyword makes one by now.
+    display::Component* addOlderLabel(const model::DisplayItem& item, const QString& text,
+                                      bool isRecoloured = false);
+
     // Goes on to the next answer box that is empty; stays when there is none.
     void setFocusToNextInput();
     // Shows what the page has to say about the answer. With a timeline it appears in its course.

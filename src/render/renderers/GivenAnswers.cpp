@@ -205,14 +205,14 @@ void placeAnswersOnTargets(const Activity& activity, const QStringList& answers)
                           });
 }
 
-QList<display::Tween> moveAnswerToTarget(const Button& button, const Button& target)
+void moveAnswerToTarget(const Button& button, const Button& target)
 {
     if (!shown(button) || !shown(target))
-        return {};
+        return;
     shown(button)->bringToFront();
     display::Tween move = moveTo(*shown(button), *shown(target), 1);
     move.delay = 0.5;
-    return {move};
+    display::play(move);
 }
 
 // The widget has its answer since the page was built.

@@ -12,6 +12,6 @@ QList<display::Tween> showGivenAnswers(const model::Activity& activity, const QS
 // Two other ways to put drag buttons onto drop targets: all at once without a move, and a single one that
 // moves there by itself after a moment.
 void placeAnswersOnTargets(const model::Activity& activity, const QStringList& answers);
-QList<display::Tween> moveAnswerToTarget(const model::Button& button, const model::Button& target);
+void moveAnswerToTarget(const model::Button& button, const model::Button& target);
 
 } // namespace render

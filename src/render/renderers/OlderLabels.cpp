@@ -61,8 +61,8 @@ Component& PageBuilder::addOlderHtml(const DisplayItem& item, const QString& tex
     static const values::Pattern fontTag("<font[^>]*>");
     using Replace = values::Pattern::Replace;
     const QString colour = style::colourOf(valueOr(item, "fontColor", questionInk)).name();
-    const QString font = "<font face=\"" + valueOr(item, "fontFamily", "Arial") + "\" size=\"" +
-                         valueOr(item, "fontSize", "28") + "\" color=\"" + colour + "\">";
+    const QString font = "<font face=\"" + valueOr(item, "fontFamily", "Arial") + "\" color=\"" + colour +
+                         "\" style=\"font-size:" + valueOr(item, "fontSize", "28") + "px\">";
     QString html = lineBreak.replace(enclosing.replace(text, "", Replace::All), " ", Replace::All);
     html = fontTag.matches(html) ? fontTag.replace(html, font, Replace::First) : font + html + "</font>";
     if (item.hasParameter("textAlign"))

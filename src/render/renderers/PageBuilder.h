@@ -51,8 +51,7 @@ public:
     // a live page.
     void renderPageLayout(const QString& pageStyle, const std::optional<QStringList>& answers, bool showHint);
 
-    // The label of earlier activities: one text in the format that its parameters give ("html", "mathml" or
-    // plain), where the item stands. None for any other format. No keyword makes one by now.
+    // See FlexQuestionRenderer.
     display::Component* addOlderLabel(const model::DisplayItem& item, const QString& text,
                                       bool isRecoloured = false);
 

@@ -32,6 +32,14 @@ void PageStage::stopAll()
     }
 }
 
+void PageStage::finish()
+{
+    for (const auto& animation : std::exchange(m_running, {})) {
+        if (animation)
+            animation->finish();
+    }
+}
+
 void PageStage::readAloud(const QString& text)
 {
     if (m_reader)

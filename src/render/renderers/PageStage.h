@@ -19,6 +19,7 @@ public:
     void play(const QList<display::Tween>& timeline);
     // Leaves everything where it is by now.
     void stopAll();
+    void finish() override;
     void readAloud(const QString& text) override;
 
 private:

@@ -56,9 +56,7 @@ void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<IWidge
     finish(item, *widget);
     addItemToParent(item.parentName, *widget);
     widget->initialise();
-    // Support pages too; the answer check asks only this one.
-    if (!m_frame.isSupport)
-        m_frame.activity.widget = &item;
+    m_frame.activity.widget = &item;
 }
 
 void PageBuilder::setWidgetParameter(Component& widget, const QString& name, const QString& value)
