@@ -15,6 +15,7 @@ class LastAnswerTest : public QObject
 private:
     static void signIn(Road& road)
     {
+        road.settle(); // a screen that still moves can take a touch elsewhere
         road.signIn("mia", "apple7");
         road.waitFor("Mia Novak");
         road.settle();
