@@ -132,6 +132,12 @@ void GlobalErrorMessageController::resetServiceRecall()
     m_repeatCounter = 0;
 }
 
+void GlobalErrorMessageController::giveUp(const QString& operation)
+{
+    if (isLoginServiceCall(operation))
+        runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
+}
+
 bool GlobalErrorMessageController::areResendsUsedUp() const
 {
     return m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer;
@@ -154,7 +160,7 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
             (call && !mayResend && carriesAnswersOf(m_acceptedSubmission, call->args)))
             return;
     }
-    runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
+    giveUp(operation);
 
     const bool isSSOUser = userName.toUpper() == app::SSOEnum::USERNAME;
     const bool matters = hadToken && !isIgnored(operation);
@@ -227,9 +233,10 @@ void GlobalErrorMessageController::sendAgain(const Call& call, const QString& to
 
 void GlobalErrorMessageController::showUnknownError(const QString& detail)
 {
-    m_lostCall.reset();
+    const auto call = std::exchange(m_lostCall, {});
     resetServiceRecall();
-    runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
+    if (call)
+        giveUp(call->operation);
     QString reason = text("We_have_come_across_an_error");
     if (app::isQAEnvironment() && !detail.isEmpty())
         reason += '\n' + detail;

@@ -34,6 +34,7 @@ private:
     void reActivateSession(const QString& token);
     void serviceSucceeded(const QString& method);
     void answersAccepted(const app::FrameworkResultEvent& event);
+    void giveUp(const QString& operation);
     void resetServiceRecall();
     bool areResendsUsedUp() const;
     void resend(const Call& call);

@@ -216,6 +216,25 @@ private slots:
         QCOMPARE(attemptsAtSchool(road, ACTIVITY), before + 1);
     }
 
+    // The call of an answer given before fails while the student's data are on their way.
+    void goingOnlineOutlivesAnEarlierCall()
+    {
+        Road road;
+        signIn(road);
+        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        road.settle();
+        const auto asked = road.school.calls().count("GetMobileInitialisationData");
+        road.school.expectTrouble("GetMobileInitialisationData", Trouble::Delay, 1);
+        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+        road.press("Go online");
+        road.waitUntil("the call for the data",
+                       [&] { return road.school.calls().count("GetMobileInitialisationData") > asked; });
+        bus(road).run(app::MessageActions::NO_INTERNET_CONNECTION, false, QString("mia"), QString(), false,
+                      QString("SubmitActivityAnswer"), true);
+        road.waitUntil("the data", [&] { return road.network.isQuiet(); });
+        QVERIFY(!road.application().controller().core().config.isOffline());
+    }
+
     void courseLostAtSignIn()
     {
         Road road;

@@ -27,7 +27,7 @@ inline constexpr ActionType<void(Default<false> isLoginView, Optional<QString> u
                                  Optional<QString> operation, Default<false> hadToken)>
     NO_INTERNET_CONNECTION{"NO_INTERNET_CONNECTION"};
 
-// Nobody sends the call again that failed last.
+// A call that the way to the student's data needs has failed, and nobody sends it again.
 inline constexpr ActionType<void()> SERVICECALL_GIVEN_UP{"SERVICECALL_GIVEN_UP"};
 
 // A page of the school's cannot be had.
