@@ -196,13 +196,7 @@ private slots:
         QVERIFY(store.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
                            "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
                            {}}));
-        open(road);
-        for (int question = 1; question <= 3; ++question) {
-            road.waitFor(QString("Question %1 of 10").arg(question));
-            answer(road, true);
-            road.press("Next question");
-        }
-        road.waitFor("Question 4 of 10");
+        answerThree(road);
         road.press("‹ Back");
         road.waitFor("Live match");
         road.settle();

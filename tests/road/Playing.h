@@ -64,6 +64,18 @@ inline void answer(Road& road, bool isRight)
     road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
 }
 
+// Opens the activity and goes on to its fourth question.
+inline void answerThree(Road& road)
+{
+    open(road);
+    for (int question = 1; question <= 3; ++question) {
+        road.waitFor(QString("Question %1 of 10").arg(question));
+        answer(road, true);
+        road.press("Next question");
+    }
+    road.waitFor("Question 4 of 10");
+}
+
 // Of the student who is signed in.
 inline int attemptsAtSchool(Road& road, int activityId)
 {

@@ -12,17 +12,6 @@ class SharedTabletTest : public QObject
     Q_OBJECT
 
 private:
-    static void answerThree(Road& road)
-    {
-        open(road);
-        for (int question = 1; question <= 3; ++question) {
-            road.waitFor(QString("Question %1 of 10").arg(question));
-            answer(road, true);
-            road.press("Next question");
-        }
-        road.waitFor("Question 4 of 10");
-    }
-
     static void leave(Road& road)
     {
         road.press("‹ Back");
