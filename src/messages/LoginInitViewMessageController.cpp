@@ -59,6 +59,9 @@ void LoginInitViewMessageController::registerLocalCommanderActions(app::Commande
     on(SYNC_DATA_NO_RESPONSE_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Full_Failure_Content"); });
     on(SYNC_DATA_FAILURE_MSG, [this] { showSyncFailure("Sync_Data_Failure_Content"); });
     on(SYNC_DATA_CORRUPTED_MSG, [this] { showSyncFailure("Sync_Data_Corrupted_Content"); });
+    // With an action it waits behind an open message; and whoever has made room is served at once.
+    on(RESULT_WAITS_FOR_ROOM_MSG,
+       [this] { show({}, text("Result_Waits_For_Room"), {button("Close", COMPLETION_GIVEN_UP)}); });
     on(WAIT_FOR_ONLINE_DETECTION, &This::waitForOnlineDetection);
     on(ConnectionActions::LOST_CONNECTION_LOGIN_ONLINE, &This::lostConnectionLoginOnline);
     on(TERMS_CONDITION_NO_INTERNET, [this] { show({}, text("TermsAndConditionsInternet")); });

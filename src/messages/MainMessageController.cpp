@@ -50,7 +50,11 @@ MainMessageController::MainMessageController(const Surroundings& surroundings)
     m_layer.hide();
 }
 
-MainMessageController::~MainMessageController() = default;
+// The calls that are forgotten now may ask for a message once more.
+MainMessageController::~MainMessageController()
+{
+    ComponentBaseClass::cleanUp();
+}
 
 void MainMessageController::cleanUp()
 {

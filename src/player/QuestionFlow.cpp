@@ -211,9 +211,9 @@ void CFrameworkLogic::complete()
     const auto completion = m_model.isTest
                                 ? store().completeTest(work(), m_model.testInfo.task(), testSize(), percent)
                                 : store().completeActivity(work(), m_model.activityInfo.task(), percent);
-    if (!completion.stored)
-        m_model.warn(getLocalText("Result_Not_Stored"));
     if (m_model.isOffline) {
+        if (!completion.stored)
+            m_model.warn(getLocalText("Result_Not_Stored"));
         m_showTryAgain = isTryAgainOffered(percent);
         return;
     }

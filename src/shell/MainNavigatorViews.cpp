@@ -140,11 +140,9 @@ void MainNavigatorController::viewComplete()
 void MainNavigatorController::syncDataComplete(const std::shared_ptr<app::wire::ShopCredit>& credit,
                                                int certificateType)
 {
-    const int total =
-        credit ? credit->CertificateCredit + credit->GamePointCredit + credit->HighScoreCredit : 0;
-    if (total > 0)
-        runCommander(app::ActivityCommanderEnum::SHOW_CREDIT_EVENT, QString::number(total), certificateType,
-                     credit);
+    if (credit && credit->total() > 0)
+        runCommander(app::ActivityCommanderEnum::SHOW_CREDIT_EVENT, QString::number(credit->total()),
+                     certificateType, credit);
     openStudentArea();
 }
 
@@ -152,7 +150,7 @@ void MainNavigatorController::openStudentArea()
 {
     if (!m_student)
         return switchView(View::STUDENT);
-    // A later run for postponed results ends here too; it leaves a student who plays alone.
+    // A student who plays is left alone.
     const QString viewType = m_student->currentView();
     if (viewType == View::ACTIVITY || viewType == View::QUORRA)
         return;

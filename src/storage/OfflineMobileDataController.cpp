@@ -93,6 +93,8 @@ void OfflineMobileDataController::completionAccepted(const QString& itemId)
 void OfflineMobileDataController::completionGivenUp()
 {
     m_commander.run(SynchronizeActions::COMPLETION_GIVEN_UP);
+    if (!m_service.writeWaiting())
+        m_commander.run(SynchronizeActions::RESULT_WAITS_FOR_ROOM_MSG);
 }
 
 QList<SavedAnswers> OfflineMobileDataController::resumeActivity(const Attempt& activity,

@@ -22,8 +22,9 @@ public:
     struct Completion
     {
         QString itemId;
-        // After a failure tell the student, and do not call again: the attempt is kept in memory and stored
-        // as soon as the disk allows. Online, send the request all the same.
+        // After a failure do not call again: the attempt is kept in memory and stored as soon as the disk
+        // allows. Offline tell the student; online send the request all the same, whose receipt tells them
+        // when that fails too.
         Result<void> stored;
     };
 

@@ -33,6 +33,7 @@ private:
 
 // Only in memory: a killed program forgets them, and the attempts are sent.
 QSet<QString> atService;
+QSet<QString> givenUp;
 
 class CompletionReceipt : public app::Receipt
 {
@@ -48,6 +49,7 @@ public:
         if (m_isAccepted)
             return;
         atService.remove(m_itemId);
+        givenUp << m_itemId;
         m_results->completionGivenUp();
     }
     Q_DISABLE_COPY_MOVE(CompletionReceipt)
@@ -89,6 +91,11 @@ std::shared_ptr<app::Receipt> receiptOfCompletion(const Results& results, const 
 const QSet<QString>& completionsAtService()
 {
     return atService;
+}
+
+const QSet<QString>& completionsGivenUp()
+{
+    return givenUp;
 }
 
 } // namespace storage

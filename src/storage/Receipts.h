@@ -24,5 +24,7 @@ std::shared_ptr<app::Receipt> receiptOfCompletion(const Results& results, const 
 // The completed attempts that are under way or that the service has, of whatever session: no synchronisation
 // may send these.
 const QSet<QString>& completionsAtService();
+// Those whose calls were given up, delivered since or not.
+const QSet<QString>& completionsGivenUp();
 
 } // namespace storage

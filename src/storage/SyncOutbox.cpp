@@ -59,7 +59,7 @@ void SyncOutbox::startRun()
 }
 
 Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, Completed completed,
-                                                const QSet<QString>& withheld)
+                                                const Condition& maySend)
 {
     if (!m_clearing.isEmpty())
         clear();
@@ -71,7 +71,7 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
         for (const bool isCompleted : {true, false}) {
             if (size <= 0)
                 return batch;
-            if (!isCompleted && completed == Completed::NewAlone)
+            if (!isCompleted && completed == Completed::NewWithoutUnfinished)
                 continue;
             // Completed attempts never change, so one read serves many batches.
             QStringList inProgress;
@@ -84,7 +84,7 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
             }
             while (size > 0 && !waiting.isEmpty()) {
                 const QString id = waiting.takeFirst();
-                if (m_accepted.contains(id) || m_postponed.contains(id) || withheld.contains(id))
+                if (m_accepted.contains(id) || m_postponed.contains(id) || (maySend && !maySend(id)))
                     continue;
                 part << amf::toValue(m_items.value(id).record);
                 --size;

@@ -19,9 +19,10 @@ public:
         QVariantList tests;
         bool isEmpty() const { return activities.isEmpty() && tests.isEmpty(); }
     };
-    // Completed attempts wait to be sent for the first time, or again because the service asked for it. New
-    // ones go alone while the student is giving answers, which the player sends.
-    enum class Completed { New, ToRetry, NewAlone };
+    // Completed attempts wait to be sent for the first time, or again because the service asked for it.
+    // Unfinished ones go with them, but not while the student is giving answers, which the player sends.
+    enum class Completed { New, ToRetry, NewWithoutUnfinished };
+    using Condition = std::function<bool(const QString& itemId)>;
 
     explicit SyncOutbox(OfflineDataBase& database);
     // The last chance to clear what was accepted: the next session would send it again.
@@ -31,7 +32,7 @@ public:
     // A run is a series of batches, in which no item is offered again once it was answered.
     void startRun();
     Result<Batch> nextBatch(const QString& user, int size, Completed completed,
-                            const QSet<QString>& withheld = {});
+                            const Condition& maySend = {});
 
     // The service has taken the batch, except for the items that it wants again later. Only the
     // answers that the batch held are cleared.

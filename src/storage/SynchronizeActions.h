@@ -22,5 +22,7 @@ inline constexpr app::ActionType<void()> SYNC_DATA_NO_RESPONSE_FAILURE_MSG{
     "SYNC_DATA_NO_RESPONSE_FAILURE_MSG"};
 inline constexpr app::ActionType<void()> SYNC_DATA_FAILURE_MSG{"SYNC_DATA_FAILURE_MSG"};
 inline constexpr app::ActionType<void()> SYNC_DATA_CORRUPTED_MSG{"SYNC_DATA_CORRUPTED_MSG"};
+// Neither the device nor the service has a result: it is lost with the program.
+inline constexpr app::ActionType<void()> RESULT_WAITS_FOR_ROOM_MSG{"RESULT_WAITS_FOR_ROOM_MSG"};
 
 } // namespace storage::SynchronizeActions

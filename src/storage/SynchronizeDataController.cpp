@@ -1,5 +1,6 @@
 #include "storage/SynchronizeDataController.h"
 
+#include "app/actions/ActivityCommanderEnum.h"
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
@@ -48,13 +49,13 @@ SynchronizeDataController::SynchronizeDataController(const Surroundings& surroun
                      [this](const SyncOutbox::Batch& batch, const Response& response) {
                          addCredits(response);
                          clear(batch, response);
-                         readNextBatch();
+                         if (m_phase == Phase::Sending) // else another run has taken over
+                             readNextBatch();
                      },
                  .failed =
                      [this] {
-                         complete();
-                         if (m_completed == SyncOutbox::Completed::NewAlone)
-                             m_givenUp.start(m_givenUpPause *= 2);
+                         if (m_phase == Phase::Sending)
+                             complete();
                      },
                  .acceptedLate = [this](const SyncOutbox::Batch& batch,
                                         const Response& response) { clear(batch, response); }})
@@ -111,12 +112,12 @@ void SynchronizeDataController::start()
 {
     runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::USER_LOGIN_PERIOD, true,
                  QVariantMap{{"isOffline", false}, {"isReActivate", false}});
-    // One that nobody waits for may be stuck: this one sends its items too.
-    if (m_completed == SyncOutbox::Completed::NewAlone)
-        m_phase = Phase::Idle;
     // A run still under way ends for those who wait for it, and goes on as the new one.
     if (m_phase != Phase::Idle)
         announceEnd();
+    // One that nobody waits for may be stuck: this one sends its items too.
+    if (!isAwaited())
+        m_phase = Phase::Idle;
     if (!m_retry.isRunning()) {
         m_pause = Pause::None;
         resetRetryItems();
@@ -142,9 +143,12 @@ void SynchronizeDataController::sendGivenUp()
 {
     const bool isOnline = m_config && !m_config->isOffline && m_surroundings.isNetworkAvailable() &&
                           !app::RemoteSingleton::instance().userToken().isEmpty();
-    if (m_phase != Phase::Idle || !isOnline)
-        return m_givenUp.start(m_givenUpPause);
-    startRun(SyncOutbox::Completed::NewAlone);
+    const bool canStart = m_phase == Phase::Idle && isOnline;
+    if (canStart)
+        m_givenUpPause *= 2;
+    m_givenUp.start(m_givenUpPause); // until a run has sent everything
+    if (canStart)
+        startRun(SyncOutbox::Completed::NewWithoutUnfinished);
 }
 
 void SynchronizeDataController::startRun(SyncOutbox::Completed completed)
@@ -171,40 +175,48 @@ void SynchronizeDataController::sendNextBatch()
     if (!m_outbox || !m_config || m_config->isOffline)
         return complete();
     OfflineMobileDataService& store = m_store->results.mobileService();
-    store.writeWaiting(); // what still cannot be stored is left for the next run
-    const auto batch =
-        m_outbox->nextBatch(store.username(), batchSize(), m_completed, completionsAtService());
+    const bool isStored = store.writeWaiting().has_value(); // the rest is left for the next run
+    const auto batch = m_outbox->nextBatch(store.username(), batchSize(), m_completed,
+                                           [this](const QString& itemId) { return maySend(itemId); });
     if (!batch) {
         app::error("The stored results cannot be read: " + batch.error().message);
         return complete();
     }
     if (batch->isEmpty()) {
+        if (isStored && m_completed == SyncOutbox::Completed::NewWithoutUnfinished)
+            m_givenUp.stop();
         if (m_certificateType > 0)
             runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::SYNC_DATA_PERIOD, false);
         return complete();
     }
     runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::SYNC_DATA_PERIOD, true,
                  QVariantMap{{"shopCredit", amf::toValue(m_credit)}, {"certType", m_certificateType}});
-    if (m_pause == Pause::Now)
-        return complete();
     if (m_pause == Pause::AfterNextBatch)
         m_pause = Pause::Now;
     m_phase = Phase::Sending;
     using Wait = SynchronizeDataService::Wait;
-    const bool isAwaited = m_completed == SyncOutbox::Completed::New;
-    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch, isAwaited ? Wait::Shown : Wait::None);
+    m_service.SynchronizeOfflineMobileActivities(*m_config, *batch, isAwaited() ? Wait::Shown : Wait::None);
+}
+
+bool SynchronizeDataController::maySend(const QString& itemId) const
+{
+    return !completionsAtService().contains(itemId) &&
+           (m_pause != Pause::Now || completionsGivenUp().contains(itemId));
 }
 
 void SynchronizeDataController::complete()
 {
     m_phase = Phase::Idle;
-    if (m_completed != SyncOutbox::Completed::NewAlone || m_credit)
-        announceEnd();
+    announceEnd();
 }
 
 void SynchronizeDataController::announceEnd()
 {
-    runCommander(SynchronizeActions::SYNC_DATA_COMPLETE_ACTION, m_credit, m_certificateType);
+    if (isAwaited())
+        runCommander(SynchronizeActions::SYNC_DATA_COMPLETE_ACTION, m_credit, m_certificateType);
+    else if (const auto credit = std::exchange(m_credit, {}))
+        runCommander(app::ActivityCommanderEnum::SHOW_CREDIT_EVENT, QString::number(credit->total()),
+                     m_certificateType, credit);
 }
 
 void SynchronizeDataController::clear(const SyncOutbox::Batch& batch, const Response& response)
@@ -254,7 +266,13 @@ void SynchronizeDataController::setWorkingMode(bool isOffline)
 void SynchronizeDataController::setConnection(bool hasInternet)
 {
     if (!hasInternet)
-        cancelRetry();
+        return cancelRetry();
+    if (!m_givenUp.isRunning())
+        return;
+    // The answer to a call from before may never come.
+    if (!isAwaited())
+        complete();
+    completionGivenUp();
 }
 
 void SynchronizeDataController::cancelRetry()
@@ -263,7 +281,6 @@ void SynchronizeDataController::cancelRetry()
         return;
     m_retry.stop();
     m_pause = Pause::None;
-    m_completed = SyncOutbox::Completed::New;
     resetRetryItems();
 }
 

@@ -12,8 +12,12 @@ namespace storage {
 // fails. Each START_SYNC_OFFLINE_DATA ends in exactly one SYNC_DATA_COMPLETE_ACTION, since the application
 // waits for it. When the service wants some items again later, a timer starts another run for those.
 //
-// Attempts completed online whose request was lost are sent in runs of their own, behind the student's back.
-// Their items have an id by which the service knows them: however often they are sent, they count once.
+// Attempts completed online whose request was lost are sent in runs of their own, also while the service has
+// asked for a pause, until one of them succeeds. Their items have an id by which the service knows them:
+// however often they are sent, they count once.
+//
+// Nobody waits for these two kinds of runs. The student works on, and sees no more of them than the credits
+// earned.
 class SynchronizeDataController : public app::ComponentBaseClass
 {
 public:
@@ -42,7 +46,8 @@ protected:
 
 private:
     enum class Phase { Idle, Reading, Sending };
-    // Once the service has asked for a pause, one more batch goes out before the retry timer ends.
+    // Once the service has asked for a pause, one more batch goes out before the retry timer ends; then only
+    // what was completed online.
     enum class Pause { None, AfterNextBatch, Now };
 
     using Response = SynchronizeDataService::Response;
@@ -54,6 +59,8 @@ private:
     void startRun(SyncOutbox::Completed completed);
     void readNextBatch();
     void sendNextBatch();
+    bool isAwaited() const { return m_completed == SyncOutbox::Completed::New; }
+    bool maySend(const QString& itemId) const;
     void complete();
     void announceEnd();
 
@@ -79,7 +86,7 @@ private:
     values::Timer m_reading;
     values::Timer m_retry;
     values::Timer m_givenUp;
-    qint64 m_givenUpPause = 0;
+    qint64 m_givenUpPause = 0; // until the next repetition
     std::shared_ptr<app::wire::ShopCredit> m_credit;
     int m_certificateType = 0;
 };

@@ -75,6 +75,7 @@ private slots:
     void lostCompletionsAreLeftToTheSynchronisation();
     void sessionComesBackWithAnotherToken();
     void signInFailsAfterALostAnswer();
+    void callsKeptUntilTheProgramEnds();
     void lostAnswersThatCameWithLaterOnes_data();
     void lostAnswersThatCameWithLaterOnes();
 
@@ -334,6 +335,7 @@ void MessagesTest::everyMessage_data()
     row("token", "SSO_INVALID_TOKEN", {"Elsewhere."}, true, "Elsewhere.", "Sign in", {"LOG_OFF"});
     row("sync, no answer", "SYNC_DATA_NO_RESPONSE_FAILURE_MSG", {}, true, "They are safe");
     row("sync, failed", "SYNC_DATA_FAILURE_MSG", {}, true, "They are safe");
+    row("no room", "RESULT_WAITS_FOR_ROOM_MSG", {}, true, "keep the app open");
     row("sync, corrupted", "SYNC_DATA_CORRUPTED_MSG", {}, true, "tell your teacher");
 
     row("points", "SHOW_PROGRESS_REPORT_MSG", {false}, true, "this week");
@@ -625,6 +627,31 @@ void MessagesTest::signInFailsAfterALostAnswer()
     press("Close");
     lose("MobileFastLogin", "");
     QVERIFY2(shown().contains("did not work"), qPrintable(shown()));
+}
+
+// What they carried may be lost with them, and asks for a message that nobody can show any more.
+void MessagesTest::callsKeptUntilTheProgramEnds()
+{
+    struct LostResult : Receipt
+    {
+        explicit LostResult(Commander& given)
+            : bus(given)
+        {
+        }
+        ~LostResult() override { bus.run("RESULT_WAITS_FOR_ROOM_MSG"); }
+        void answered(const QVariant&) override {}
+        Commander& bus;
+    };
+    FrameworkFaultEvent fault;
+    fault.errorCode = ErrorCode::LOST_CONNECTION;
+    fault.receipt = std::make_shared<LostResult>(*m_bus);
+    m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
+    fault = {};
+    QStringList ran;
+    connect(m_bus.get(), &Commander::ran, this, [&](const QString& action) { ran << action; });
+    m_messages.reset();
+    QVERIFY(ran.contains("RESULT_WAITS_FOR_ROOM_MSG"));
+    QVERIFY(!m_layer->isVisible());
 }
 
 // Each submission carries all answers of its attempt so far.

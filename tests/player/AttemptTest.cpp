@@ -276,6 +276,35 @@ private slots:
         QVERIFY(!storage::completionsAtService().contains(item->SyncItemID));
     }
 
+    // Online the school may have the result in a moment, and nothing need be said.
+    void aResultWithoutRoomIsToldAtOnceOffline_data()
+    {
+        QTest::addColumn<bool>("isOffline");
+        QTest::newRow("online") << false;
+        QTest::newRow("offline") << true;
+    }
+    void aResultWithoutRoomIsToldAtOnceOffline()
+    {
+        QFETCH(bool, isOffline);
+        Attempt attempt;
+        QStringList warnings;
+        connect(&attempt.model, &player::ActivityModel::warned, this,
+                [&](const QString& text) { warnings << text; });
+        attempt.addPackage(1001);
+        attempt.model.isOffline = isOffline;
+        attempt.open(1001);
+        if (isOffline)
+            attempt.clock.advance(1);
+        else
+            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        QVERIFY(attempt.database.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
+                                      "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
+                                      {}}));
+        attempt.play("RRRRRRRRRR");
+        QCOMPARE(warnings.size(), isOffline ? 1 : 0);
+        QCOMPARE(warnings.filter("keep the app open"), warnings);
+    }
+
     // The service has all answers but not the completion, which waits on the device: those answers are not
     // counted again with the next attempt.
     void aCompletedAttemptIsNotResumed_data()

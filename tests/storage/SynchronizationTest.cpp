@@ -1,6 +1,7 @@
 #include "storage/SynchronizeDataController.h"
 
 #include "app/Orvendel/Records.h"
+#include "app/actions/SharedActions.h"
 #include "app/communication/RemoteService.h"
 #include "platform/amf/Packet.h"
 #include "preferences/DataPreferenceManager.h"
@@ -261,7 +262,7 @@ private slots:
         settle(1);
         QCOMPARE(m_curriculum->requestCount(), 2);
         QCOMPARE(completions(), QStringList());
-        QCOMPARE(m_heard, (QStringList{"end: none, 0", "end: none, 0"}));
+        QCOMPARE(m_heard, QStringList{"end: none, 0"}); // nobody waits for the second run
         // The run after it is an ordinary one again.
         complete(3);
         start();
@@ -441,6 +442,105 @@ private slots:
         QCOMPARE(completions(), QStringList());
     }
 
+    // An end would have the application load everything anew, over what the student does.
+    void repetitionShowsItsCreditsAndNothingElse()
+    {
+        completeOnline();
+        m_curriculum->replies = QStringList{"error", "0 5 1 0"};
+        settle(0);
+        QCOMPARE(m_heard, QStringList{"credits: 6"});
+        QCOMPARE(completions(), QStringList());
+    }
+
+    // The pause is for what was made offline: that waits on, neither sent with it nor forgotten.
+    void lostCompletionDoesNotWaitForAPause()
+    {
+        setBatchSize("1");
+        for (const int activity : {2, 3, 4})
+            complete(activity);
+        m_curriculum->replies = QStringList{"retry"};
+        start();
+        QCOMPARE(completions().size(), 2);
+        completeOnline();
+        m_curriculum->replies = QStringList{"lost"};
+        settle(0);
+        QCOMPARE(m_curriculum->requestCount(), 4);
+        QCOMPARE(completions().size(), 2);
+        settle(2 * HOUR - 1);
+        QCOMPARE(m_curriculum->requestCount(), 4);
+        settle(1);
+        QCOMPARE(m_curriculum->requestCount(), 5);
+        QCOMPARE(completions().size(), 1);
+        QVERIFY(!m_curriculum->wasSentTwice);
+    }
+
+    void lostCompletionGoesOutWhenTheNetworkIsBack_data()
+    {
+        QTest::addColumn<bool>("isRepetition"); // or the player's own call is what the network takes along
+        QTest::addColumn<bool>("isAnswered");   // the lost call fails, or is never heard of again
+        QTest::addColumn<bool>("isPaused");
+        QTest::newRow("first call") << false << true << false;
+        QTest::newRow("repetition") << true << true << false;
+        QTest::newRow("repetition during a pause") << true << true << true;
+        QTest::newRow("repetition without an end") << true << false << false;
+    }
+    void lostCompletionGoesOutWhenTheNetworkIsBack()
+    {
+        QFETCH(bool, isRepetition);
+        QFETCH(bool, isAnswered);
+        QFETCH(bool, isPaused);
+        if (isPaused) {
+            complete(2);
+            m_curriculum->replies = QStringList{"retry"};
+            start();
+        }
+        m_heard.clear();
+        completeOnline();
+        if (isRepetition) {
+            m_curriculum->replies = QStringList{"error"};
+            m_curriculum->answer();
+            m_clock.advance(0);
+        }
+        m_hasNetwork = false;
+        m_bus->run(app::SharedActions::GET_CONNECTION_STATUS, false);
+        if (isAnswered) {
+            m_curriculum->replies = QStringList{"lost"};
+            settle(0);
+        }
+        m_clock.advance(1000);
+        const auto before = m_curriculum->requestCount();
+        m_hasNetwork = true;
+        m_bus->run(app::SharedActions::GET_CONNECTION_STATUS, true);
+        m_clock.advance(0);
+        QCOMPARE(m_curriculum->requestCount(), before + 1);
+        settle(0);
+        QCOMPARE(completions(), QStringList());
+        QVERIFY(m_heard.filter("end").isEmpty());
+    }
+
+    // Kept in memory alone, a result needs the program until there is room: the student hears it when the
+    // school has not got the result either.
+    void lostCompletionWithoutRoom_data()
+    {
+        QTest::addColumn<QString>("outcome");
+        QTest::addColumn<bool>("isTold");
+        QTest::newRow("accepted") << "ok" << false;
+        QTest::newRow("lost") << "error" << true;
+    }
+    void lostCompletionWithoutRoom()
+    {
+        QFETCH(QString, outcome);
+        lockStore(true, "INSERT ON ActivityAnswerList");
+        completeOnline();
+        m_curriculum->replies = QStringList{outcome};
+        settle(0);
+        QTEST(m_heard == QStringList{"RESULT_WAITS_FOR_ROOM_MSG"}, "isTold");
+        lockStore(false);
+        settle(2 * MINUTE);
+        QCOMPARE(m_curriculum->accepted.size(), outcome == "ok" ? 0 : 1);
+        QCOMPARE(completions(), QStringList());
+    }
+
     void signInDoesNotWaitForARepetitionThatHangs()
     {
         completeOnline();
@@ -486,11 +586,14 @@ private:
                                        : "none";
             m_heard << QString("end: %1, %2").arg(sum).arg(arguments.value(1).toInt());
         });
+        m_bus->registerAction("ShowCreditEvent", this, [this](const QVariantList& arguments) {
+            m_heard << "credits: " + arguments.value(0).toString();
+        });
         m_bus->registerAction("LOGIN_ERROR_HANDLER", this, [this](const QVariantList& arguments) {
             m_heard << arguments.value(0).toString();
         });
-        for (const QString message :
-             {"SYNC_DATA_NO_RESPONSE_FAILURE_MSG", "SYNC_DATA_FAILURE_MSG", "SYNC_DATA_CORRUPTED_MSG"})
+        for (const QString message : {"SYNC_DATA_NO_RESPONSE_FAILURE_MSG", "SYNC_DATA_FAILURE_MSG",
+                                      "SYNC_DATA_CORRUPTED_MSG", "RESULT_WAITS_FOR_ROOM_MSG"})
             m_bus->registerAction(message, this,
                                   [this, message](const QVariantList&) { m_heard << message; });
     }
@@ -507,8 +610,8 @@ private:
         m_config->devicePref = std::make_shared<DataPreferenceManager>(*m_files);
         m_config->devicePref->prepare("users.data", "preferences/");
         m_controller = std::make_unique<SynchronizeDataController>(
-            SynchronizeDataController::Surroundings{*m_remote, m_clock, storageFolder(), [] { return true; },
-                                                    m_database},
+            SynchronizeDataController::Surroundings{*m_remote, m_clock, storageFolder(),
+                                                    [this] { return m_hasNetwork; }, m_database},
             *m_bus);
         m_controller->setConfig(m_config);
     }
@@ -590,6 +693,7 @@ private:
     std::shared_ptr<app::SyncServiceConfigs> m_config;
     std::shared_ptr<OfflineDataBase> m_database;
     std::unique_ptr<SynchronizeDataController> m_controller;
+    bool m_hasNetwork = true;
     QStringList m_heard;
     QVariantList m_failedRequest;
 };

@@ -97,6 +97,8 @@ struct ShopCredit : amf::Record
     int HighScoreCredit = 0;
     int CertificateCredit = 0;
 
+    int total() const { return GamePointCredit + HighScoreCredit + CertificateCredit; }
+
     AMF_RECORD(ResponsesPackage, ShopCredit, amf::Record, GamePointCredit, HighScoreCredit, CertificateCredit)
 };
 
