@@ -27,8 +27,6 @@ public:
     // Group names, in lower case, by which the rows are labelled.
     static inline const QString GroupTestNameLowerCase = QStringLiteral("test");
     static inline const QString GroupReadyNameLowerCase = QStringLiteral("are you ready?");
-    static inline const QString GroupHardNameLowerCase = QStringLiteral("something harder");
-    static inline const QString GroupEasyNameLowerCase = QStringLiteral("something easier");
 
     int objectType = AmfCourse;
     int objectId = 0;

@@ -16,7 +16,6 @@ inline const QString INTERFACE_COLOUR = QStringLiteral("interfaceColour");
 inline const QString CONTRAST_COLOUR = QStringLiteral("ContrastColour");
 inline const QString DISPLAY_NAME = QStringLiteral("displayName");
 inline const QString SCHOOL_NAME = QStringLiteral("schoolName");
-inline const QString CONTRAST_COLOR = QStringLiteral("ContrastColour");
 inline const QString COUNTRY_CODE = QStringLiteral("countryCode");
 inline const QString CHARACTER_ID = QStringLiteral("characterID");
 inline const QString YEAR_GROUP_ENUM = QStringLiteral("yeargroupEnum");

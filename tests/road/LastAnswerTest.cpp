@@ -87,8 +87,7 @@ private slots:
         typeAnswer(road, true);
         road.waitUntil("the call", [&] { return road.school.calls().contains("CompleteActivity"); });
         if (meanwhile == "offline") {
-            road.press("‹ Back");
-            road.waitFor("Live match");
+            leave(road);
             road.application().controller().commander()->run(app::SharedActions::SWITCH_TO_OFFLINE, true);
             road.application().controller().commander()->run(app::MessageActions::SHOW_TO_ONLINE_MSG);
             const auto asked = road.school.calls().count("GetMobileInitialisationData");
@@ -197,9 +196,7 @@ private slots:
                            "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
                            {}}));
         answerThree(road);
-        road.press("‹ Back");
-        road.waitFor("Live match");
-        road.settle();
+        leave(road);
         open(road);
         road.waitFor("Question 4 of 10");
     }

@@ -64,7 +64,7 @@ inline void answer(Road& road, bool isRight)
     road.waitFor(isRight ? "Well done!" : "Not quite. Have a look!");
 }
 
-// Opens the activity and goes on to its fourth question.
+// The first three questions of the activity, each of them rightly.
 inline void answerThree(Road& road)
 {
     open(road);
@@ -74,6 +74,14 @@ inline void answerThree(Road& road)
         road.press("Next question");
     }
     road.waitFor("Question 4 of 10");
+}
+
+// Back to the course.
+inline void leave(Road& road)
+{
+    road.press("‹ Back");
+    road.waitFor("Live match");
+    road.settle();
 }
 
 // Of the student who is signed in.

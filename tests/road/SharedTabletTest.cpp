@@ -12,13 +12,6 @@ class SharedTabletTest : public QObject
     Q_OBJECT
 
 private:
-    static void leave(Road& road)
-    {
-        road.press("‹ Back");
-        road.waitFor("Live match");
-        road.settle();
-    }
-
     static void signOut(Road& road)
     {
         road.pressStyled("Button_Logout");

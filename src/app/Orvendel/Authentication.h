@@ -59,8 +59,6 @@ struct MobileFastLoginResponse : FastLoginResponse
 {
     // Values of ErrorCode.
     static constexpr int WrongCredentials = 1;
-    static constexpr int WrongType = 2;
-    static constexpr int InvalidProduct = 4;
 
     List<std::shared_ptr<Notification>> Notifications;
 

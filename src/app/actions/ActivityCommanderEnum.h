@@ -20,9 +20,6 @@ inline constexpr ActionType<void(int percent, int testCollectionId, int classId,
 inline constexpr ActionType<void(QString questionXml)> QUESTIONLOADEDEVENT{"QuestionLoadedEvent"};
 inline constexpr ActionType<void()> GOTOSUMMARYEVENT{"GotoSummaryEvent"};
 inline constexpr ActionType<void()> TRYAGAINEVENT{"TryAgainEvent"};
-// The GUID is without dashes and braces.
-inline constexpr ActionType<void(int activityId, QString locale, QString questionGuid, QString questionXml)>
-    SAVE_QUESTION_XML{"SaveQuestionXML"};
 inline constexpr ActionType<void(bool hasInternet)> CONNECTION_DETECT{"CONNECTION_DETECT"};
 
 } // namespace app::ActivityCommanderEnum

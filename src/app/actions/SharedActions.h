@@ -41,13 +41,11 @@ inline constexpr ActionType<void(Optional<QString> filePath)> SET_THEME{"SET_THE
 inline constexpr ActionType<void(bool visible)> SHOW_THEME{"SHOW_THEME"};
 inline constexpr ActionType<void(Optional<QString> filePath)> SET_BACKGROUND{"SET_BACKGROUND"};
 inline constexpr ActionType<void()> SET_DEFAULT_BACKGROUND{"SET_DEFAULT_BACKGROUND"};
-inline constexpr ActionType<void()> STORE_THEME_NAME{"STORE_THEME_NAME"};
 inline constexpr ActionType<void(bool isOffline, Optional<QVariant> menuItems)> UPDATE_MENU_ITEMS{
     "UPDATE_MENU_ITEMS"};
 inline constexpr ActionType<void(bool hasInternet)> GET_CONNECTION_STATUS{"GET_CONNECTION_STATUS"};
 inline constexpr ActionType<void()> OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE{
     "OFFLINE_DOWNLOAD_ACTIVITIES_MESSAGE"};
-inline constexpr ActionType<void()> DETECT_OFFLINE_VALID_CONNECTION{"DETECT_OFFLINE_VALID_CONNECTION"};
 inline constexpr ActionType<void(bool allow)> ALLOW_POP_UP_MODE{"ALLOW_POP_UP_MODE"};
 inline constexpr ActionType<void(QString displayName, QString schoolName, QString faceSetting,
                                  amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>> classes,

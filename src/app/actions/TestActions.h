@@ -5,7 +5,6 @@
 // Actions with which testers drive the application in QA builds. Nothing in the application runs them.
 namespace app::TestActions {
 
-inline constexpr ActionType<void()> TEST_GLOBAL_SERVICE_ERROR{"TEST_GLOBAL_SERVICE_ERROR"};
 inline constexpr ActionType<void()> TEST_SHOW_OFFLINE_TIMEOUT{"TEST_SHOW_OFFLINE_TIMEOUT"};
 inline constexpr ActionType<void(QString password, Default<true> login)> TEST_RELOGIN_BOX_ACTIONS{
     "TEST_RELOGIN_BOX_ACTIONS"};

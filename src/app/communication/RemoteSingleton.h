@@ -32,7 +32,6 @@ public:
     static inline const QString HTTPTYPE = QStringLiteral("HTTP");
     static inline const QString URLSTREAMTYPE = QStringLiteral("URLSTREAM");
     static inline const QString LOCALTYPE = QStringLiteral("LOCAL");
-    static inline const QString AMFLOADERTYPE = QStringLiteral("AMFLOADER");
 
     static inline const QString SynchronizeOfflineMobileActivities =
         QStringLiteral("SynchronizeOfflineMobileActivities");

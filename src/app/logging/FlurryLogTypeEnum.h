@@ -47,7 +47,6 @@ inline const QString UPDATE_APP_LATER = QStringLiteral("Update App later");
 inline const QString UPDATE_APP_NOW = QStringLiteral("Update App now");
 // continueOffline, remainingDay
 inline const QString OFFLINE_WARNING_PERIOD = QStringLiteral("Offline warning period");
-inline const QString TABLET_ONLY_BUTTON = QStringLiteral("Click Tablet only button");
 inline const QString SEARCH_ACTIVITY = QStringLiteral("Search Activity");
 // isOffline, mobileTasks, totalTasks, downloadedTasks
 inline const QString PRESS_CLOSE_TASKS_BUTTON = QStringLiteral("Press Close Tasks Button");

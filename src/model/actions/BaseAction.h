@@ -16,7 +16,7 @@ public:
     // Only support pages step back; what cannot be undone says so in the trace.
     virtual void undo();
     // Blocks and waiting lines only lead to actions; they are not undone themselves.
-    virtual bool isStep() const { return false; }
+    virtual bool onlyLeadsToActions() const { return false; }
 
     // The class, for the trace.
     virtual QString name() const = 0;

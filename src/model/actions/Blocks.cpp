@@ -33,7 +33,7 @@ void ExecutionScope::run(const ActionList& items)
     for (const auto& item : copy) {
         if (!m_question.countStatement())
             return;
-        if (m_question.currentSupportStep && !item->isStep())
+        if (m_question.currentSupportStep && !item->onlyLeadsToActions())
             m_question.currentSupportStep->undoStack.push_back(item);
         if (Trace::isOn("execution"))
             Trace::log("ExecutionScope.executeSequence() - executing ", item->toText());

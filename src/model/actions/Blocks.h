@@ -17,7 +17,7 @@ public:
 
     PendingStep(Parser& parser, Handler handler, const QStringList& captures);
     void execute() override;
-    bool isStep() const override { return true; }
+    bool onlyLeadsToActions() const override { return true; }
     QString name() const override { return QStringLiteral("PendingStep"); }
     QString toText() const override { return m_captures.value(0); }
 
@@ -40,7 +40,7 @@ public:
     // False where the block has no other branch.
     virtual bool switchToElse() { return false; }
     void execute() override { run(m_sequence); }
-    bool isStep() const override { return true; }
+    bool onlyLeadsToActions() const override { return true; }
     QString name() const override { return QStringLiteral("GlobalScope"); }
 
 protected:

@@ -52,23 +52,9 @@ static QString count(const char* kind, size_t number)
     return QLatin1String(kind) + u": "_s + QString::number(number);
 }
 
-static QString linesOf(const std::vector<SupportStep*>& steps)
-{
-    QString text;
-    for (const SupportStep* step : steps)
-        text += u'\n' + step->toText();
-    return text;
-}
-
 QString Support::toText() const
 {
     return u"Support ("_s + count("steps", steps.size()) + u')';
-}
-
-QString SupportPage::toText() const
-{
-    return u"SupportPage ("_s + count("steps", steps.size()) + u", "_s + count("buttons", buttons.size()) +
-           u", "_s + count("labels", labels.size()) + u')' + linesOf(steps);
 }
 
 QString QuestionSubtype::toText() const

@@ -21,19 +21,6 @@ struct Support
     QString toText() const;
 };
 
-// Steps with items of their own. No keyword makes one: a support's items stand in its layout.
-struct SupportPage
-{
-    std::vector<SupportStep*> steps;
-    std::vector<Button*> buttons;
-    std::vector<TextLabel*> labels;
-    std::vector<Widget*> widgets;
-    QHash<QString, DisplayItem*> displayItems;
-    Hint* hint = nullptr;
-
-    QString toText() const;
-};
-
 struct QuestionSubtype
 {
     int subtype;

@@ -90,7 +90,7 @@ void SupportController::executeStep()
             continue;
         }
         // Blocks enter what they do into the step themselves.
-        if (!item->isStep())
+        if (!item->onlyLeadsToActions())
             step.undoStack.push_back(item);
         item->execute();
     }

@@ -8,7 +8,6 @@ namespace shell {
 namespace HeaderBarEnums {
 inline const QString ALL = QStringLiteral("all");
 inline const QString POSITIVE = QStringLiteral("positive");
-inline const QString NEGATIVE = QStringLiteral("negative"); // shows nothing
 } // namespace HeaderBarEnums
 
 // Shows one button of the header as its record tells.
