@@ -12,6 +12,7 @@ WebViewBridge::WebViewBridge(std::unique_ptr<web::View> view, const LinkedFolder
     : m_view(std::move(view))
     , m_folders(folders)
 {
+    m_view->isConfidential = true;
     m_view->mayNavigate = [this](const QUrl& address) { return navigate(address); };
     registerHandler("___getFilePaths", [this](const QVariantList&) { return filePaths(); });
     registerHandler("___onDeviceReady", [this](const QVariantList&) {

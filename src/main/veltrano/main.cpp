@@ -24,8 +24,8 @@ int main(int count, char** arguments)
     values::SystemClock clock;
     device::SystemDevice device(settings, clock);
     const bool isForTesters = device::descriptor().versionLabel.contains("QA", Qt::CaseInsensitive);
-    using PlainHttp = net::HttpNetwork::PlainHttp;
-    net::HttpNetwork network(clock, isForTesters ? PlainHttp::Anywhere : PlainHttp::ToLoopback);
+    const auto plainHttp = isForTesters ? net::PlainHttp::Anywhere : net::PlainHttp::ToLoopback;
+    net::HttpNetwork network(clock, plainHttp);
     sound::SystemPlayer sounds(network, clock);
     alert::SystemDialog dialog;
 
@@ -41,7 +41,7 @@ int main(int count, char** arguments)
     window.setWindowTitle("Veltrano");
     window.setMinimumSize(955, 550);
     window.setBackgroundBrush(QColor(0x5BA5CC)); // beside the stage, where the window has another shape
-    web::EngineBrowser browser(window, device.storageFolder() + "pages");
+    web::EngineBrowser browser(window, device.storageFolder() + "pages", plainHttp);
     application::AndroidWrenfold application({device, settings, network, clock, sounds, browser, dialog},
                                              stage, fit);
     QObject::connect(&application, &application::AndroidWrenfold::exitRequested, &program,

@@ -22,4 +22,24 @@ inline bool isSafeAddress(const QUrl& address)
     return address.scheme() == u"https" || (isWebAddress(address) && isOnThisDevice(address));
 }
 
+// Where a host may be asked without https: only testers meet such as are elsewhere.
+enum class PlainHttp { ToLoopback, Anywhere };
+
+inline bool mayAsk(const QUrl& address, PlainHttp plainHttp)
+{
+    const bool isAnyAllowed = plainHttp == PlainHttp::Anywhere;
+    return !address.host().isEmpty() && (isAnyAllowed ? isWebAddress(address) : isSafeAddress(address));
+}
+
+// The same place by https, if it may not be asked otherwise.
+inline QUrl madeSafe(QUrl address, PlainHttp plainHttp)
+{
+    if (address.scheme() != u"http" || mayAsk(address, plainHttp))
+        return address;
+    address.setScheme("https");
+    if (address.port() == 80)
+        address.setPort(-1);
+    return address;
+}
+
 } // namespace net

@@ -1,6 +1,5 @@
 #include "platform/net/HttpNetwork.h"
 
-#include "platform/net/Address.h"
 #include "platform/net/HttpTransfer.h"
 
 #include <QPointer>
@@ -13,15 +12,9 @@ HttpNetwork::HttpNetwork(values::Clock& clock, PlainHttp plainHttp)
 {
 }
 
-static bool isAllowed(const QUrl& url, HttpNetwork::PlainHttp plainHttp)
-{
-    const bool isAnyAllowed = plainHttp == HttpNetwork::PlainHttp::Anywhere;
-    return !url.host().isEmpty() && (isAnyAllowed ? isWebAddress(url) : isSafeAddress(url));
-}
-
 Network::Transfer HttpNetwork::send(Request request, Handler handler)
 {
-    const auto mayVisit = [plainHttp = m_plainHttp](const QUrl& url) { return isAllowed(url, plainHttp); };
+    const auto mayVisit = [plainHttp = m_plainHttp](const QUrl& url) { return mayAsk(url, plainHttp); };
     auto* transfer = new HttpTransfer(m_manager, m_clock, std::move(request), std::move(handler), mayVisit);
     transfer->start();
     return Transfer(transfer, [guarded = QPointer(transfer)](void*) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/net/Address.h"
 #include "platform/net/Network.h"
 #include "platform/values/Clock.h"
 
@@ -12,8 +13,6 @@ namespace net {
 class HttpNetwork : public Network
 {
 public:
-    enum class PlainHttp { ToLoopback, Anywhere };
-
     // A transfer on which nothing moves for this long fails as timed out.
     static constexpr qint64 idleMilliseconds = 60'000;
     // So does one for memory that has not ended after this time, however it trickles.

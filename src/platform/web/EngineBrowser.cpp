@@ -55,14 +55,17 @@ static QWebEngineProfile* makeProfile(const QString& name = {})
     auto* empty = new EmptyScheme(profile);
     for (const char* scheme : callSchemes)
         profile->installUrlSchemeHandler(scheme, empty);
+    // Links to mail and the like would start other programs.
+    profile->settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);
     // The touch that opened the page was made in the application.
     profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     return profile;
 }
 
-EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder)
+EngineBrowser::EngineBrowser(QWidget& window, const QString& storageFolder, net::PlainHttp plainHttp)
     : m_window(window)
     , m_storageFolder(storageFolder)
+    , m_plainHttp(plainHttp)
 {
     // A window that comes up without one is made anew for the first page: black for a while, and elsewhere.
     // Where nothing can be drawn that way the window must do without, or there would be none.
@@ -92,7 +95,7 @@ std::unique_ptr<View> EngineBrowser::makePrivateView()
 
 std::unique_ptr<EngineView> EngineBrowser::makeViewOf(QWebEngineProfile& profile)
 {
-    auto view = std::make_unique<EngineView>(m_window, profile);
+    auto view = std::make_unique<EngineView>(m_window, profile, m_plainHttp);
     view->setCovered(m_isCovered);
     m_views.removeAll(nullptr);
     m_views << view.get();

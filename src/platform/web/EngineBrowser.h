@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/net/Address.h"
 #include "platform/web/View.h"
 
 #include <QPointer>
@@ -20,7 +21,8 @@ public:
     static void registerSchemes();
 
     // Sign-ins that pages keep are stored in the folder; without one they are forgotten at the end.
-    explicit EngineBrowser(QWidget& window, const QString& storageFolder = {});
+    explicit EngineBrowser(QWidget& window, const QString& storageFolder = {},
+                           net::PlainHttp plainHttp = net::PlainHttp::ToLoopback);
 
     std::unique_ptr<View> makeView() override;
     std::unique_ptr<View> makePrivateView() override;
@@ -31,6 +33,7 @@ private:
 
     QWidget& m_window;
     QString m_storageFolder;
+    net::PlainHttp m_plainHttp;
     QWebEngineProfile* m_profile = nullptr;
     QList<QPointer<EngineView>> m_views;
     bool m_isCovered = false;

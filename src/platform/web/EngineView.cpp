@@ -35,11 +35,11 @@ private:
     QPointer<View> m_view;
 };
 
-// Asks the view before it follows a link. Outlives the view by one turn of the event loop.
+// Asks the view before it follows a link or a redirection. Outlives the view by one turn of the event loop.
 class Page : public QWebEnginePage
 {
 public:
-    Page(View& view, QWebEngineProfile& profile, QObject* parent)
+    Page(EngineView& view, QWebEngineProfile& profile, QObject* parent)
         : QWebEnginePage(&profile, parent)
         , m_view(&view)
     {
@@ -54,20 +54,31 @@ protected:
             QWebEngineUrlScheme::schemeByName(address.scheme().toLatin1()) != QWebEngineUrlScheme();
         if (!isMainFrame)
             return !isCall;
+        const QUrl safe = m_view ? m_view->safeAddress(address) : address;
         // Copied, since the answer may come from a handler that destroys the view.
         const auto mayNavigate = m_view ? m_view->mayNavigate : nullptr;
         bool allowed = !mayNavigate;
         if (mayNavigate)
-            values::fromEventLoop([&] { allowed = mayNavigate(address); });
-        return m_view && allowed && !isCall;
+            values::fromEventLoop([&] { allowed = mayNavigate(safe); });
+        if (!m_view || !allowed || isCall)
+            return false;
+        // What a form sends would be lost on the other way.
+        if (safe != address && type != NavigationTypeFormSubmitted)
+            QMetaObject::invokeMethod(
+                this, [this, safe] { load(safe); }, Qt::QueuedConnection);
+        return safe == address;
     }
 
+    // The engine's dialog would show the whole device, and lets files be deleted and renamed.
+    QStringList chooseFiles(FileSelectionMode, const QStringList&, const QStringList&) override { return {}; }
+
 private:
-    QPointer<View> m_view;
+    QPointer<EngineView> m_view;
 };
 
-EngineView::EngineView(QWidget& window, QWebEngineProfile& profile)
+EngineView::EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHttp plainHttp)
     : m_widget(new QWebEngineView(&window))
+    , m_plainHttp(plainHttp)
 {
     auto* page = new Page(*this, profile, m_widget);
     page->setUrlRequestInterceptor(new FileGuard(*this, page));
@@ -93,8 +104,13 @@ int EngineView::start(const QUrl& address)
 {
     m_isStarted = false;
     ++m_load;
-    m_widget->load(address);
+    m_widget->load(safeAddress(address));
     return m_load;
+}
+
+QUrl EngineView::safeAddress(const QUrl& address) const
+{
+    return isConfidential ? net::madeSafe(address, m_plainHttp) : address;
 }
 
 void EngineView::noteLoading(const QWebEngineLoadingInfo& info)

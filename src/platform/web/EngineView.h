@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/net/Address.h"
 #include "platform/web/View.h"
 
 #include <QPointer>
@@ -15,7 +16,7 @@ class EngineView : public View
 {
     Q_OBJECT
 public:
-    EngineView(QWidget& window, QWebEngineProfile& profile);
+    EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHttp plainHttp);
     ~EngineView() override;
 
     QUrl address() const override;
@@ -26,6 +27,8 @@ public:
     void setVisible(bool visible) override;
     QPixmap snapshot() override;
 
+    // By which the page goes there: that of a confidential page is never plain http to another host.
+    QUrl safeAddress(const QUrl& address) const;
     void setCovered(bool covered);
     // For a profile of the page's own, which must outlive it.
     void deleteWithPage(QWebEngineProfile& profile);
@@ -40,6 +43,7 @@ private:
     void place();
 
     QPointer<QWebEngineView> m_widget; // belongs to the window
+    net::PlainHttp m_plainHttp;
     QRectF m_rectangle;
     int m_load = 0;
     bool m_isStarted = false; // whether what the engine reports is about the last load()

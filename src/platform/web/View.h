@@ -23,6 +23,10 @@ public:
     QStringList readableFolders;
     bool mayRead(const QUrl& file) const;
 
+    // For pages that get a session's token or a typed password: wherever they lead, another host is asked by
+    // https, as for all calls.
+    bool isConfidential = false;
+
     int load(const QUrl& address); // gives the load's number
     // What was loaded last, wherever the page has led since.
     QUrl requestedAddress() const { return m_requestedAddress; }

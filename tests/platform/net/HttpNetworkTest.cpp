@@ -13,8 +13,7 @@ class HttpNetworkTest : public QObject
 
     values::ManualClock m_clock;
 
-    net::Outcome outcomeOf(const net::Request& request,
-                           net::HttpNetwork::PlainHttp plainHttp = net::HttpNetwork::PlainHttp::ToLoopback)
+    net::Outcome outcomeOf(const net::Request& request, net::PlainHttp plainHttp = net::PlainHttp::ToLoopback)
     {
         net::HttpNetwork network(m_clock, plainHttp);
         std::optional<net::Outcome> outcome;

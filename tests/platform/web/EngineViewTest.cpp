@@ -3,9 +3,12 @@
 #include "support/CannedServer.h"
 
 #include <QApplication>
+#include <QDesktopServices>
+#include <QNetworkProxy>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTimer>
 #include <QWebEngineView>
 
 // The engine's processes start slowly on a busy machine.
@@ -27,6 +30,25 @@ class EngineViewTest : public QObject
         file.write(("<html><body style='margin:0;background:#c00'>" + body).toUtf8());
         return QUrl::fromLocalFile(file.fileName());
     }
+
+    // The page tells of each click by the title, so that none can pass unseen.
+    void click(const web::View& view, QPoint place)
+    {
+        auto* widget = m_window->findChildren<QWebEngineView*>().last();
+        QCOMPARE(widget->url(), view.address());
+        const QString clicks = widget->title();
+        QTRY_VERIFY_WITH_TIMEOUT((QTest::mouseClick(widget->focusProxy(), Qt::LeftButton, {}, place),
+                                  QTest::qWait(50), widget->title() != clicks),
+                                 30'000);
+    }
+    static constexpr auto countingClicks =
+        "<script>let n = 0; addEventListener('click', () => { document.title = ++n }, true)</script>";
+
+public slots:
+    void openElsewhere(const QUrl& address) { m_openedElsewhere << address; }
+
+private:
+    QList<QUrl> m_openedElsewhere;
 
 private slots:
     void initTestCase()
@@ -210,6 +232,115 @@ private slots:
               QString("%2e%2e/ann.svg"), QString("../common/../ann.svg"), QString("link.svg"),
               QString("all/ann.svg"), QString("../packages/other.svg")})
             QVERIFY2(read(refused) == "nothing", qPrintable(refused));
+    }
+
+    // The dialog would show the whole device, and lets files be deleted and renamed.
+    void pagesChooseNoFiles()
+    {
+        const auto view = m_browser->makeView();
+        view->setRectangle({0, 0, 400, 300});
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        const QString style = "style='position:absolute;left:0;width:400px;height:50px;top:";
+        view->load(page("fields.html",
+                        countingClicks + QString("<input type=file %1 0'><input type=file multiple %1 50px'>"
+                                                 "<input type=file webkitdirectory %1 100px'>"
+                                                 "<div onclick='showOpenFilePicker()' %1 150px'></div>"
+                                                 "<div onclick='showSaveFilePicker()' %1 200px'></div>"
+                                                 "<div onclick='showDirectoryPicker()' %1 250px'></div>")
+                                             .arg(style)));
+        COMPARE_SOON(loaded.count(), 1);
+        QStringList dialogs;
+        QTimer watch;
+        connect(&watch, &QTimer::timeout, this, [&] {
+            if (QWidget* dialog = QApplication::activeModalWidget()) {
+                dialogs << dialog->metaObject()->className();
+                dialog->close();
+            }
+        });
+        watch.start(10);
+        for (int field = 0; field < 6; ++field) {
+            click(*view, {20, 50 * field + 15});
+            QTest::qWait(200);
+            QVERIFY2(dialogs.isEmpty(), qPrintable(QString("%1: %2").arg(field).arg(dialogs.join(' '))));
+        }
+    }
+
+    // Neither by a link nor from a frame; and the page stays as it is.
+    void linksStartNoOtherProgram()
+    {
+        for (const char* scheme : {"mailto", "smb"})
+            QDesktopServices::setUrlHandler(scheme, this, "openElsewhere");
+        const auto view = m_browser->makeView();
+        view->setRectangle({0, 0, 400, 300});
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        QSignalSpy failed(view.get(), &web::View::failed);
+        const QString style = "style='position:absolute;left:0;width:400px;height:50px;top:";
+        const QUrl links =
+            page("links.html", countingClicks + QString("<a href='mailto:a@b.test' %1 0'>A</a>"
+                                                        "<a href='smb://b.test/c' %1 50px'>B</a>"
+                                                        "<a href='mailto:c@d.test' target=frame "
+                                                        "%1 100px'>C</a><iframe name=frame %1 "
+                                                        "200px'></iframe>")
+                                                    .arg(style));
+        view->load(links);
+        COMPARE_SOON(loaded.count(), 1);
+        for (int link = 0; link < 3; ++link) {
+            click(*view, {5, 50 * link + 5});
+            QTest::qWait(200);
+        }
+        for (const char* scheme : {"mailto", "smb"})
+            QDesktopServices::unsetUrlHandler(scheme);
+        QCOMPARE(m_openedElsewhere, QList<QUrl>());
+        QCOMPARE(view->address(), links);
+        QCOMPARE(loaded.count() + failed.count(), 1);
+    }
+
+    // The proxy sees what leaves the device: whole requests by http, only the host's name by https.
+    void confidentialPagesGoBySafeWays()
+    {
+        CannedServer proxy("HTTP/1.1 502 No\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+        QNetworkProxy::setApplicationProxy(
+            {QNetworkProxy::HttpProxy, proxy.serverAddress().toString(), proxy.serverPort()});
+        const auto asked = [&](web::EngineBrowser& browser, bool isConfidential, const QUrl& address) {
+            proxy.received.clear();
+            const auto view = browser.makePrivateView();
+            view->isConfidential = isConfidential;
+            connect(view.get(), &web::View::failed, this, [&] {
+                if (proxy.received.isEmpty())
+                    proxy.received = "failed before";
+            });
+            view->load(address);
+            (void)QTest::qWaitFor([&] { return !proxy.received.isEmpty(); }, 30'000);
+            return proxy.received.left(proxy.received.indexOf(" HTTP/"));
+        };
+        const QUrl page("http://school.test:80/match?token=secret");
+        CannedServer redirecting("HTTP/1.1 302 Go\r\nLocation: " + page.toEncoded() +
+                                 "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+        web::EngineBrowser forTesters(*m_window, {}, net::PlainHttp::Anywhere);
+        QCOMPARE(asked(*m_browser, true, page), "CONNECT school.test:443");
+        QCOMPARE(asked(*m_browser, true, redirecting.url()), "CONNECT school.test:443");
+        QCOMPARE(asked(*m_browser, false, page), "GET http://school.test/match?token=secret");
+        QCOMPARE(asked(forTesters, true, page), "GET http://school.test/match?token=secret");
+
+        // What a form holds can't be sent elsewhere than it says.
+        proxy.received.clear();
+        const CannedServer form(
+            "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n"
+            "<form method=post action='http://school.test/in'><input name=password "
+            "value=secret></form><script>onload = () => document.forms[0].submit()</script>");
+        const auto view = m_browser->makePrivateView();
+        view->isConfidential = true;
+        QUrl refused;
+        view->mayNavigate = [&](const QUrl& address) {
+            refused = address;
+            return true;
+        };
+        view->load(form.url());
+        COMPARE_SOON(refused, QUrl("https://school.test/in"));
+        QTest::qWait(200);
+        QCOMPARE(view->address(), form.url());
+        QVERIFY2(!proxy.received.contains("POST"), proxy.received);
+        QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
     }
 
     void pagesFollowTheWindow()

@@ -135,6 +135,10 @@ private slots:
         QCOMPARE(screen.page(), "file://" + screen.folder.path() + "/images/level1/angle_image.html");
         QTest::qWait(10);
         QVERIFY(screen.page().startsWith("file:"));
+        // Beside the dictionary lies what students keep.
+        const web::View& page = *screen.browser.views[0];
+        QVERIFY(page.mayRead(QUrl(screen.page())));
+        QVERIFY(!page.mayRead(QUrl::fromLocalFile(QCoreApplication::applicationFilePath())));
         QVERIFY(screen.network.requests.isEmpty());
         screen.view.conceptSearchOffline(false);
         QCOMPARE(screen.page(), "https://school.test/assets/html5/level1/angle.html");

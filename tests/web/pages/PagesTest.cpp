@@ -97,7 +97,7 @@ private slots:
                  "https://match.test/app?v=2?userToken=a%2B%2Fb%3D" + parameter +
                      "&classId=201&isMobile=true");
         QCOMPARE(it.page().rectangle, QRectF(0, 0, 1279, 752));
-        QVERIFY(it.page().isPrivate);
+        QVERIFY(it.page().isPrivate && it.page().isConfidential);
     }
 
     void matchFromStartToEnd()
@@ -229,6 +229,7 @@ private slots:
         view.loadAssessment(challenge, "T", address);
         if (!address.isEmpty()) {
             QCOMPARE(it.page().requestedAddress(), QUrl("https://tests.test/A/T/42/app"));
+            QVERIFY(it.page().isConfidential);
             QTRY_VERIFY(!it.page().address().isEmpty());
             QVERIFY(it.heard.isEmpty());
         }
