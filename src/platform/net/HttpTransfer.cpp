@@ -48,7 +48,8 @@ void HttpTransfer::send()
         request.setHeader(QNetworkRequest::ContentTypeHeader, m_request.contentType);
     for (const auto& [name, value] : std::as_const(m_request.headers))
         request.setRawHeader(name, value);
-    // What Qt unpacks may break off unnoticed; as it lies on the server, its announced length can be checked.
+    // What Qt unpacks may break off unnoticed; as it comes from the server, its announced length can be
+    // checked.
     request.setRawHeader("Accept-Encoding", "identity");
     if (m_request.method == Request::Method::Post) {
         request.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
@@ -86,7 +87,7 @@ void HttpTransfer::readMore()
     m_idle.start(HttpNetwork::idleMilliseconds);
     const QByteArray bytes = m_reply->readAll();
     m_received += bytes.size();
-    if (const auto failure = statusOfReply() < 400 ? keep(bytes) : std::nullopt)
+    if (const auto failure = statusOfReply() < 400 ? take(bytes) : std::nullopt)
         return conclude(tl::unexpected(*failure));
     if (const auto progress = m_request.progress) {
         const QVariant total = m_reply->header(QNetworkRequest::ContentLengthHeader);
@@ -94,10 +95,34 @@ void HttpTransfer::readMore()
     }
 }
 
+// Some hosts pack whatever they send, though nobody asked for it.
+bool HttpTransfer::isPacked() const
+{
+    return QByteArrayList{"gzip", "x-gzip", "deflate"}.contains(packingOfReply());
+}
+
+QByteArray HttpTransfer::packingOfReply() const
+{
+    return m_reply->rawHeader("Content-Encoding").trimmed().toLower();
+}
+
+std::optional<Failure> HttpTransfer::take(const QByteArray& bytes)
+{
+    if (!isPacked())
+        return keep(bytes);
+    std::optional<Failure> failure;
+    m_packed.unpack(bytes, [&](const QByteArray& block) {
+        failure = keep(block);
+        return !failure;
+    });
+    return failure;
+}
+
 std::optional<Failure> HttpTransfer::keep(const QByteArray& bytes)
 {
     const bool isForMemory = m_request.file.isEmpty();
-    if (m_received > (isForMemory ? largestBodyInMemory : files::Unpacker::Limits().bytes))
+    m_kept += bytes.size();
+    if (m_kept > (isForMemory ? largestBodyInMemory : files::Unpacker::Limits().bytes))
         return Failure{{Error::Kind::TooLarge, "The server's answer is too large."}};
     if (isForMemory) {
         m_body += bytes;
@@ -162,9 +187,16 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
     // No content, or a part of it.
     if (m_request.method == Request::Method::Get && (status == 204 || status == 206))
         return Failure{{Error::Kind::Damaged, "The server's answer is not the whole file."}};
-    const QByteArray packing = m_reply->rawHeader("Content-Encoding").toLower();
-    if (!packing.isEmpty() && packing != "identity")
-        return Failure{{Error::Kind::Damaged, "The server packed its answer, which nobody asked for."}};
+    if (isPacked()) {
+        // Nothing at all is whole where that was announced.
+        const bool isWhole =
+            m_received == 0 ? announced.isValid() : m_packed.state() == PackedBody::State::Whole;
+        return isWhole
+                   ? std::nullopt
+                   : std::optional(Failure{{Error::Kind::Damaged, "The server's packed answer is damaged."}});
+    }
+    if (const QByteArray packing = packingOfReply(); !packing.isEmpty() && packing != "identity")
+        return Failure{{Error::Kind::Damaged, "The server's answer is packed in an unknown way."}};
     return {};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/net/Network.h"
+#include "platform/net/PackedBody.h"
 #include "platform/values/Clock.h"
 
 #include <QNetworkReply>
@@ -27,6 +28,9 @@ private:
     void listen();
     void followRedirect(const QUrl& target);
     void readMore();
+    bool isPacked() const;
+    QByteArray packingOfReply() const;
+    std::optional<Failure> take(const QByteArray& bytes);
     std::optional<Failure> keep(const QByteArray& bytes);
     void finish();
     std::optional<Failure> failureOfReply() const;
@@ -44,7 +48,9 @@ private:
     QNetworkReply* m_reply = nullptr;
     std::unique_ptr<QSaveFile> m_file;
     QByteArray m_body;
-    qint64 m_received = 0;
+    PackedBody m_packed;
+    qint64 m_received = 0; // as it came
+    qint64 m_kept = 0;     // unpacked
 };
 
 } // namespace net

@@ -4,8 +4,39 @@
 
 #include <QTemporaryDir>
 #include <QTest>
+#include <zlib.h>
 
 using Kind = Error::Kind;
+
+enum Packing { Gzip = 16 + MAX_WBITS, Deflate = MAX_WBITS, BareDeflate = -MAX_WBITS };
+
+static QByteArray packed(QByteArray content, Packing packing = Gzip)
+{
+    z_stream stream{};
+    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, packing, 8, Z_DEFAULT_STRATEGY);
+    QByteArray result(qsizetype(deflateBound(&stream, uLong(content.size()))), 0);
+    stream.next_in = reinterpret_cast<Bytef*>(content.data());
+    stream.avail_in = uInt(content.size());
+    stream.next_out = reinterpret_cast<Bytef*>(result.data());
+    stream.avail_out = uInt(result.size());
+    deflate(&stream, Z_FINISH);
+    result.chop(stream.avail_out);
+    deflateEnd(&stream);
+    return result;
+}
+
+// An answer in each way to say where it ends: by its length, by its last chunk, by the connection's end.
+static QByteArrayList answersOf(const QByteArray& body, const QByteArray& packing = "gzip")
+{
+    const QByteArray head = "HTTP/1.1 200 OK\r\nContent-Encoding: " + packing + "\r\n";
+    const QByteArray first = body.first(body.size() / 2), rest = body.sliced(first.size());
+    const auto chunk = [](const QByteArray& part) {
+        return part.isEmpty() ? QByteArray() : QByteArray::number(part.size(), 16) + "\r\n" + part + "\r\n";
+    };
+    return {head + "Content-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body,
+            head + "Transfer-Encoding: chunked\r\n\r\n" + chunk(first) + chunk(rest) + "0\r\n\r\n",
+            head + "Connection: close\r\n\r\n" + body};
+}
 
 class HttpNetworkTest : public QObject
 {
@@ -47,6 +78,19 @@ private slots:
         QTest::newRow("packed")
             << QByteArray("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: 4\r\n\r\nxxxx")
             << Kind::Damaged << 0;
+        QTest::newRow("packed in an unknown way") << answersOf("xxxx", "br")[0] << Kind::Damaged << 0;
+        QByteArray changed = packed("hello");
+        changed[12] = changed[12] ^ 1;
+        const QByteArray whole = packed("hello");
+        for (const auto& [name, body] : {std::pair{"packed, begun only", whole.first(5)},
+                                         {"packed, cut off in the middle", whole.first(14)},
+                                         {"packed, without the last byte", whole.chopped(1)},
+                                         {"packed, changed on the way", changed}}) {
+            const QByteArrayList answers = answersOf(body);
+            for (qsizetype way = 0; way < answers.size(); ++way)
+                QTest::addRow("%s (%d)", name, int(way)) << answers[way] << Kind::Damaged << 0;
+        }
+        QTest::newRow("packed, closed before its first byte") << answersOf("")[2] << Kind::Damaged << 0;
         QTest::newRow("closed without an answer") << QByteArray() << Kind::Unavailable << 0;
         QTest::newRow("sent on to nowhere")
             << QByteArray("HTTP/1.1 302 Go\r\nContent-Length: 0\r\n\r\n") << Kind::Refused << 0;
@@ -74,6 +118,59 @@ private slots:
             QVERIFY(!outcome.error().message.contains("secret"));
             QVERIFY(!QFile::exists(file));
         }
+    }
+
+    // Proxies and file hosts pack though nobody asked them to.
+    void packedAnswers_data()
+    {
+        QTest::addColumn<QByteArray>("body");
+        QTest::addColumn<QByteArray>("packing");
+        QTest::addColumn<QByteArray>("content");
+        // Of many blocks, and hard to pack, as archives are.
+        QByteArray archive = "PK\3\4";
+        for (quint32 number = 1; archive.size() < 300'000; number = number * 1'664'525 + 1'013'904'223)
+            archive += char(number >> 24);
+        const QByteArray even(64 * 1024, 'x');
+        const QByteArray text = "hello";
+        QTest::newRow("gzip") << packed(text) << QByteArray("GZip") << text;
+        QTest::newRow("deflate") << packed(text, Deflate) << QByteArray("deflate") << text;
+        QTest::newRow("bare deflate") << packed(text, BareDeflate) << QByteArray("deflate") << text;
+        QTest::newRow("in two parts") << packed("hel") + packed("lo") << QByteArray("gzip") << text;
+        QTest::newRow("nothing") << packed("") << QByteArray("gzip") << QByteArray();
+        QTest::newRow("archive") << packed(archive) << QByteArray("gzip") << archive;
+        QTest::newRow("just a block") << packed(even) << QByteArray("gzip") << even;
+        QTest::newRow("not packed") << text << QByteArray("identity") << text;
+    }
+
+    void packedAnswers()
+    {
+        QFETCH(QByteArray, body);
+        QFETCH(QByteArray, packing);
+        QFETCH(QByteArray, content);
+        QTemporaryDir folder;
+        for (const QByteArray& answer : answersOf(body, packing)) {
+            CannedServer server(answer);
+            const auto inMemory = outcomeOf(net::postJson(server.url(), "{}"));
+            QVERIFY2(inMemory, qPrintable(inMemory ? QString() : inMemory.error().message));
+            QCOMPARE(inMemory->body, content);
+            QFile file(folder.filePath("file"));
+            QVERIFY(outcomeOf(net::download(server.url(), file.fileName())));
+            QVERIFY(file.open(QIODevice::ReadOnly));
+            QCOMPARE(file.readAll(), content);
+            QVERIFY(file.remove());
+        }
+    }
+
+    // Tiny on the wire.
+    void packedAnswersHaveALimit()
+    {
+        const QByteArray mebibytes = packed(QByteArray(16 * 1024 * 1024, 0));
+        CannedServer allowed(answersOf(mebibytes.repeated(4))[0]);
+        QCOMPARE(outcomeOf(net::get(allowed.url()))->body.size(), 64 * 1024 * 1024);
+        CannedServer endless(answersOf(mebibytes.repeated(4) + packed("x"))[0]);
+        const auto outcome = outcomeOf(net::get(endless.url()));
+        QVERIFY(!outcome);
+        QCOMPARE(outcome.error().kind, Kind::TooLarge);
     }
 
     void unsafeAddresses_data()
