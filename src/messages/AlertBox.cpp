@@ -66,7 +66,7 @@ void AlertBox::press(const MessageButtonInfo& button)
         return;
     if (!button.isAction() && button.func)
         button.func();
-    closePopUp();
+    closePopUp(button.signsOut());
     if (button.isAction())
         runCommander(button.actionName);
 }
@@ -101,13 +101,13 @@ void AlertBox::autoPlayDefaultAction()
     closePopUp();
 }
 
-void AlertBox::closePopUp()
+void AlertBox::closePopUp(bool signsOut)
 {
     if (m_closeTimer)
         m_closeTimer->stop();
     showText(m_countDown, {});
     hide();
-    runCommander(PopupActions::CLOSE);
+    runCommander(PopupActions::CLOSE, signsOut);
 }
 
 } // namespace messages

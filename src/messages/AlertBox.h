@@ -34,7 +34,7 @@ private:
     void startMessageCountDown(int seconds, const QString& textKey);
     void tick(const QString& textKey);
     void autoPlayDefaultAction();
-    void closePopUp();
+    void closePopUp(bool signsOut = false);
 
     controls::Label m_title;
     controls::Label m_text;

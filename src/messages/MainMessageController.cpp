@@ -143,7 +143,7 @@ bool MainMessageController::showNativeDialog(const QString& title, const QString
     QList<alert::Button> shown;
     for (const MessageButtonInfo& button : buttons) {
         shown.append({button.label, [this, button] {
-                          closeClicked();
+                          closeClicked(button.signsOut());
                           if (button.isAction())
                               runCommander(button.actionName);
                           else if (button.func)
@@ -195,16 +195,17 @@ void MainMessageController::showBox(display::Component& box)
     box.show();
 }
 
-void MainMessageController::closeClicked()
+void MainMessageController::closeClicked(bool signsOut)
 {
     setClosed();
-    runPopupActionsQueue();
+    if (!signsOut)
+        runPopupActionsQueue();
 }
 
-void MainMessageController::closePOPUPBackground()
+void MainMessageController::closePOPUPBackground(bool signsOut)
 {
     m_layer.hide();
-    closeClicked();
+    closeClicked(signsOut);
 }
 
 void MainMessageController::savePopupActionsQueue(const PopupQueue::Entry& entry)

@@ -56,8 +56,8 @@ private:
                               const std::shared_ptr<app::wire::ShopCredit>& credit);
     void showReloginBox(const QString& title, const QString& userName);
     void showBox(display::Component& box);
-    void closeClicked();
-    void closePOPUPBackground();
+    void closeClicked(bool signsOut = false);
+    void closePOPUPBackground(bool signsOut);
     void savePopupActionsQueue(const PopupQueue::Entry& entry);
     void runPopupActionsQueue();
     void removePopupActionsQueue() { m_queue.take(); }

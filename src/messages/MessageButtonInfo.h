@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/actions/SharedActions.h"
+
 #include <QList>
 #include <QString>
 #include <functional>
@@ -15,6 +17,7 @@ struct MessageButtonInfo
     QString style = {}; // "Main_Button" when empty
 
     bool isAction() const { return !actionName.isEmpty(); }
+    bool signsOut() const { return actionName == app::SharedActions::LOG_OFF.name(); }
 };
 
 using MessageButtons = QList<MessageButtonInfo>;

@@ -14,8 +14,8 @@ inline constexpr ActionType<void(QString text, QString title, Optional<MessageBu
                                  Optional<double> countDownSeconds, Default<-1> defaultIndex,
                                  Optional<QString> countDownTextKey)>
     SHOW_MSG_BOX{"SHOW_MSG_BOX"};
-// The open box has closed.
-inline constexpr ActionType<void()> CLOSE{"close"};
+// The open box has closed. What waits belongs to the student, and stays away when they sign out by this.
+inline constexpr ActionType<void(Default<false> signsOut)> CLOSE{"close"};
 // Drops the first of those that wait.
 inline constexpr ActionType<void()> CLEAR_QUEUED_POPUP_MSG{"CLEAR_QUEUED_POPUP_MSG"};
 

@@ -67,7 +67,7 @@ void ReLoginBox::login()
     // Read before the box closes, which may bring it up again for another request.
     const QString password = m_password.text();
     m_password.setText({});
-    closePopUp();
+    closePopUp(false);
     runCommander(app::LoginActions::RELOGIN_CLICKED, name, password);
 }
 
@@ -76,14 +76,14 @@ void ReLoginBox::exit()
     if (!isVisible())
         return;
     m_password.setText({});
-    closePopUp();
+    closePopUp(true);
     runCommander(app::SharedActions::LOG_OFF);
 }
 
-void ReLoginBox::closePopUp()
+void ReLoginBox::closePopUp(bool signsOut)
 {
     hide();
-    runCommander(PopupActions::CLOSE);
+    runCommander(PopupActions::CLOSE, signsOut);
 }
 
 } // namespace messages

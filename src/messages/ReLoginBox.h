@@ -26,7 +26,7 @@ public:
     void exit();
 
 private:
-    void closePopUp();
+    void closePopUp(bool signsOut);
 
     controls::Label m_title;
     controls::Label m_userName;

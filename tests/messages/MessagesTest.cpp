@@ -62,6 +62,8 @@ private slots:
     void everyMessage_data();
     void everyMessage();
     void pressedButtonRunsItsOwnAction();
+    void whatWaitsStaysAwayAfterTheSignOut_data();
+    void whatWaitsStaysAwayAfterTheSignOut();
     void countDownEndsWithTheDefaultAction();
     void pointsOfASingleSignOn();
     void deviceDialogs();
@@ -283,7 +285,7 @@ void MessagesTest::whatIsAskedMeanwhile()
                                                : shown().section('|', 0, 0));
         QVERIFY(m_stage->isCovered());
         m_bus->registerAction("LOG_OFF", Host(this), Handler([](const QVariantList&) {}));
-        press(open<ReLoginBox>() ? "Sign out" : shown().contains("Yes") ? "Yes" : "Close");
+        press(open<ReLoginBox>() ? "Log in" : shown().contains("Yes") ? "Yes" : "Close");
     }
     QTEST(order, "order");
     QVERIFY(!m_stage->isCovered());
@@ -418,6 +420,34 @@ void MessagesTest::pressedButtonRunsItsOwnAction()
     QCOMPARE(m_heard, (QStringList{"FIRST", "B|b|Go"})); // the next one is up by then
     press("Go");
     QCOMPARE(m_heard.last(), "SECOND");
+}
+
+void MessagesTest::whatWaitsStaysAwayAfterTheSignOut_data()
+{
+    QTest::addColumn<QString>("box");
+    for (const char* box : {"message", "device dialog", "re-login"})
+        QTest::newRow(box) << box;
+}
+
+void MessagesTest::whatWaitsStaysAwayAfterTheSignOut()
+{
+    QFETCH(QString, box);
+    m_bus->registerAction("LOG_OFF", Host(this), Handler([this](const QVariantList&) {
+                              m_heard << "LOG_OFF";
+                              m_messages->cleanUp();
+                          }));
+    m_dialog->supported = box == "device dialog";
+    if (box == "re-login")
+        m_bus->run(SharedActions::SHOW_RELOGIN, "Again", "mia");
+    else
+        m_bus->run(MessageActions::SERVICECALL_ERROR_UNKNOWN);
+    m_bus->run(SHOW_MSG_BOX, "waits", "title", MessageButtons{{"Go", "GO"}});
+    if (m_dialog->supported)
+        alert::Button(m_dialog->buttons[0]).pressed(); // a copy, since another dialog may follow
+    else
+        press(box == "re-login" ? "Sign out" : "Back to sign-in");
+    QCOMPARE(m_heard, QStringList{"LOG_OFF"});
+    QVERIFY(!m_messages->isOpen());
 }
 
 void MessagesTest::countDownEndsWithTheDefaultAction()
