@@ -170,10 +170,14 @@ private slots:
     {
         Page page("level 1\nc[1] = widget[Clock](0, 0, 9 x 9)");
         page.parser.mode = Mode::Parsing;
-        addIfStatement(page.parser, {{}, "1", "<", "2"});
-        page.parser.currentScope()->addStep(std::make_shared<AssignmentAction>(page.parser, "x", "5"));
-        addEnd(page.parser, {});
-        QCOMPARE(page.value("x"), "5");
+        for (const auto& [left, comparison, right] :
+             {std::tuple("1", "<", "2"), {"a && b", "==", "a && b"}, {"(a || b", "!=", "(c"}}) {
+            page.parser.symbols.put("x", "0");
+            addIfStatement(page.parser, {{}, left, comparison, right});
+            page.parser.currentScope()->addStep(std::make_shared<AssignmentAction>(page.parser, "x", "5"));
+            addEnd(page.parser, {});
+            QCOMPARE(page.value("x"), "5");
+        }
         addWidgetMethodCall(page.parser, {{}, "c[1]", "reset"});
         QCOMPARE(page.drawn("c[1]").log.size(), 1);
         QVERIFY(page.drawn("c[1]").log[0].startsWith("reset("));
@@ -191,10 +195,16 @@ private slots:
 
     void debugOptionsAreReplacedAsAWhole()
     {
-        Trace::setDebugOptions({"moves", "tweens"});
+        const QScopeGuard quiet([] { Trace::traceEnable = false; });
+        Trace::traceEnable = true;
+        Trace::setDebugOptions({"moves"});
         Trace::setDebugOptions({"hides"});
-        QCOMPARE(Trace::currentDebugOptions(), QStringList{"hides"});
+        QVERIFY(Trace::isOn("hides") && !Trace::isOn("moves"));
+        QStringList known = Trace::currentDebugOptions();
+        known.sort();
+        QCOMPARE(known, (QStringList{"hides", "moves"}));
         Trace::clearCategories();
+        QVERIFY(Trace::currentDebugOptions().isEmpty());
     }
 
     void boxesLeadToTheirItems()

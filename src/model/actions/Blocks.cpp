@@ -68,10 +68,10 @@ bool CompoundIfStatement::switchToElse()
 
 void CompoundIfStatement::execute()
 {
-    const bool holds = isTrue(m_question, m_condition);
+    const bool isMet = holds();
     if (Trace::isOn("if_statements"))
-        Trace::log(toText(), holds ? " is true" : " is false");
-    run(holds ? m_sequence : m_elseSequence);
+        Trace::log(toText(), isMet ? " is true" : " is false");
+    run(isMet ? m_sequence : m_elseSequence);
 }
 
 QString CompoundIfStatement::toText() const

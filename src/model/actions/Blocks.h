@@ -51,6 +51,11 @@ protected:
     ActionList m_sequence;
 };
 
+// Groups in parentheses first, then "||", then "&&", then comparisons of two values.
+bool isTrue(QuestionState& question, const QString& condition);
+// One comparison. Its values are taken as they stand, whatever characters are in them.
+bool isTrue(QuestionState& question, const QString& left, const QString& comparison, const QString& right);
+
 // if CONDITION … else … end
 class CompoundIfStatement : public ExecutionScope
 {
@@ -61,6 +66,9 @@ public:
     void execute() override;
     QString name() const override { return QStringLiteral("CompoundIfStatement"); }
     QString toText() const override;
+
+protected:
+    virtual bool holds() { return isTrue(m_question, m_condition); }
 
 private:
     QString m_condition;
@@ -74,13 +82,21 @@ class IfStatement : public CompoundIfStatement
 public:
     IfStatement(QuestionState& question, const QString& left, const QString& comparison, const QString& right)
         : CompoundIfStatement(question, left + u' ' + comparison + u' ' + right)
+        , m_left(left)
+        , m_comparison(comparison)
+        , m_right(right)
     {
     }
     QString name() const override { return QStringLiteral("IfStatement"); }
-};
 
-// Groups in parentheses first, then "||", then "&&", then comparisons of two values.
-bool isTrue(QuestionState& question, const QString& condition);
+protected:
+    bool holds() override { return isTrue(m_question, m_left, m_comparison, m_right); }
+
+private:
+    QString m_left;
+    QString m_comparison;
+    QString m_right;
+};
 
 // for VARIABLE in COLLECTION … end
 class ForLoop : public ExecutionScope

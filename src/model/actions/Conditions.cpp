@@ -25,11 +25,10 @@ static bool compare(const Type& left, const QString& comparison, const Type& rig
         return left < right;
     if (comparison == ">="_L1)
         return left >= right;
-    return left > right;
+    return comparison == ">"_L1 && left > right;
 }
 
-static bool holds(QuestionState& question, const QString& left, const QString& comparison,
-                  const QString& right)
+bool isTrue(QuestionState& question, const QString& left, const QString& comparison, const QString& right)
 {
     static const Pattern numeric("^\\s*\\-{0,1}(\\d+\\.{0,1}|\\.{0,1}\\d+|\\d+\\.\\d+)\\s*$");
     const Value leftValue = question.resolver.resolveToValue(left);
@@ -66,7 +65,7 @@ static bool isPieceTrue(QuestionState& question, const QString& piece, const QLi
         return false;
     }
     if (const auto match = comparison.match(piece))
-        return holds(question, match->captures[1], match->captures[2], match->captures[3]);
+        return isTrue(question, match->captures[1], match->captures[2], match->captures[3]);
     if (Trace::isOn("if_statements"))
         Trace::log("CompoundIfStatement.evaluateCondition() - malformed condition ", piece);
     return false;

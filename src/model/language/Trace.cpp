@@ -1,5 +1,6 @@
 #include "model/language/Trace.h"
 
+#include <QHash>
 #include <QSet>
 
 namespace model {
@@ -13,9 +14,10 @@ static const char* const categoryNames = R"(
     scales scopes script_lines show_answers shows sorts splits symbol_gets symbol_sets syntactic_sugar
     tables text traces tween_creation tween_execution tweens widgets)";
 
-static QSet<QString>& categoriesOn()
+// Whether each that was ever switched is on.
+static QHash<QString, bool>& switches()
 {
-    static QSet<QString> names;
+    static QHash<QString, bool> names;
     return names;
 }
 
@@ -30,32 +32,31 @@ bool Trace::isCategory(const QString& name)
 
 bool Trace::isCategoryOn(QLatin1String category)
 {
-    return categoriesOn().contains(category);
+    return switches().value(category);
 }
 
 void Trace::setCategory(const QString& name, bool on)
 {
-    if (!categoriesEnabled)
-        return;
-    if (on)
-        categoriesOn().insert(name);
-    else
-        categoriesOn().remove(name);
+    if (categoriesEnabled)
+        switches()[name] = on;
 }
 
 void Trace::clearCategories()
 {
-    categoriesOn().clear();
+    switches().clear();
 }
 
 QStringList Trace::currentDebugOptions()
 {
-    return categoriesOn().values();
+    return switches().keys();
 }
 
 void Trace::setDebugOptions(const QStringList& categories)
 {
-    categoriesOn() = {categories.begin(), categories.end()};
+    for (bool& isOn : switches())
+        isOn = false;
+    for (const QString& name : categories)
+        switches()[name] = true;
 }
 
 void Trace::setCategoriesEnabled(bool enabled)

@@ -18,8 +18,9 @@ public:
     static bool isCategory(const QString& name);
     static void setCategory(const QString& name, bool on);
     static void clearCategories();
-    // The categories that are on, and exactly these.
+    // The categories that were switched since the last clearing, be it off.
     static QStringList currentDebugOptions();
+    // Exactly these are on.
     static void setDebugOptions(const QStringList& categories);
     // While disabled, no file can switch a category on; outlives the files.
     static void setCategoriesEnabled(bool enabled);
