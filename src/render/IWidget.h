@@ -26,7 +26,7 @@ public:
     // Whether the answer may be submitted as it stands.
     virtual bool okToSubmit() const { return true; }
 
-    // Scripts may call what shows answers.
+    // Scripts may empty any widget, and call what shows answers.
     const display::PropertyTable& properties() const override { return baseProperties(); }
     static const display::PropertyTable& baseProperties();
 

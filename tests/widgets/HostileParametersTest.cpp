@@ -70,6 +70,7 @@ private slots:
         names.removeIf([](const QString& name) { return render::IWidget::baseProperties().has(name); });
         names.sort();
         QVERIFY(!names.isEmpty());
+        QVERIFY(table.hasOperation("cleanup"));
 
         for (int round = 0; round < 60; ++round) {
             // At first all the same, then mixed.
