@@ -64,7 +64,7 @@ ActivityViewer::ActivityViewer(const Surroundings& surroundings)
     connect(&m_model, &ActivityModel::gaveUp, this, &ActivityViewer::giveUp);
     connect(&app::ReadText::Instance(), &app::ReadText::serviceFailed, this,
             [this](const app::ServiceErrorEvent& event) {
-                showMessage(event.requestString + "\n\n" + event.responseString);
+                m_message.open(event.requestString + "\n\n" + event.responseString, {}, "Error");
             });
     showTryAgain();
     enter(State::Disabled);

@@ -136,11 +136,11 @@ void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
         return questionFailed();
     if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
         m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
-        return;
+    } else {
+        m_model.currentActivityData = std::make_shared<model::ActivityData>(*data);
+        // The question's own level holds, whatever list it came from.
+        m_model.currentLevel = std::clamp(data->level, MINIMUM_LEVEL, MAXIMUM_LEVEL);
     }
-    m_model.currentActivityData = std::make_shared<model::ActivityData>(*data);
-    // The question's own level holds, whatever list it came from.
-    m_model.currentLevel = std::clamp(data->level, MINIMUM_LEVEL, MAXIMUM_LEVEL);
     m_wfCommander.run(Actions::QUESTIONLOADEDEVENT, QString::fromUtf8(file));
 }
 

@@ -52,7 +52,8 @@ void ViewerController::goToSummary()
 
 void ViewerController::showQuestion()
 {
-    if (!m_panel)
+    const bool isSupport = m_model.currentMode == ActivityModeEnum::SUPPORT;
+    if (!m_panel || (isSupport && m_model.activityInfo.isHtml))
         return;
     if (m_model.activityInfo.isHtml)
         return showHtmlPage(m_answers);
@@ -95,7 +96,12 @@ void ViewerController::reopenHTMLActivty(const QString& reason, const QStringLis
 // that is still being read, and nobody hears of that any more.
 void ViewerController::loadAssets()
 {
-    const auto show = [this](render::ActivityAssets&) { showPage(); };
+    // The student may be back at their own question by then, which must stay as it is.
+    const bool isSupport = m_model.currentMode == ActivityModeEnum::SUPPORT;
+    const auto show = [this, isSupport](render::ActivityAssets&) {
+        if (!isSupport)
+            showPage();
+    };
     const auto fail = [this](render::ActivityAssets&, const Error& error) {
         app::Trace::log(QString("Load of assets for activity %1 failed!  Error was %2")
                             .arg(m_model.activityInfo.activityId)

@@ -8,6 +8,11 @@ stageviewOrvendel::stageviewOrvendel(std::unique_ptr<web::View> page, QSizeF siz
     , m_offset(offset)
 {
     setSize(size.width(), size.height());
+    for (const auto ended : {&web::View::loaded, &web::View::failed})
+        connect(&m_bridge.view(), ended, this, [this] {
+            if (m_waitsForSnapshot)
+                showSnapshot();
+        });
 }
 
 void stageviewOrvendel::positionStageWebView()
@@ -27,6 +32,9 @@ void stageviewOrvendel::placeOver(const display::DisplayObject& applicationView)
 
 void stageviewOrvendel::showSnapshot()
 {
+    m_waitsForSnapshot = m_bridge.view().isLoading();
+    if (m_waitsForSnapshot)
+        return;
     m_snapshot = m_bridge.view().snapshot();
     m_bridge.view().setVisible(false);
     drawingChanged();
@@ -34,6 +42,7 @@ void stageviewOrvendel::showSnapshot()
 
 void stageviewOrvendel::showPage()
 {
+    m_waitsForSnapshot = false;
     m_snapshot = {};
     m_bridge.view().setVisible(isVisible());
     drawingChanged();

@@ -22,6 +22,7 @@ public:
     void placeOver(const display::DisplayObject& applicationView);
 
     // A still picture of the page in its place, over which the application can show something; or the page.
+    // A page that is loading is shown until there is something to take a picture of.
     void showSnapshot();
     void showPage();
 
@@ -36,6 +37,7 @@ private:
     WebViewBridge m_bridge;
     QPointF m_offset;
     QPixmap m_snapshot;
+    bool m_waitsForSnapshot = false;
 };
 
 } // namespace webview

@@ -1,5 +1,6 @@
 #include "Player.h"
 #include "app/logging/LogMessage.h"
+#include "app/util/ReadText.h"
 #include "platform/display/Cover.h"
 #include "platform/files/Files.h"
 #include "render/components/CustomInput.h"
@@ -406,12 +407,28 @@ private slots:
         for (const bool isAnswered : {false, true}) {
             if (isAnswered)
                 player.answer(true);
+            const auto assets = player.model().assets;
             player.viewer.viewer().renderSupportScreen(panel);
+            player.settle();
+            QCOMPARE(player.model().assets == assets, isAnswered); // each question needs its own
             QCOMPARE(player.model().supportActivityData->guid == player.model().currentActivityData->guid,
                      isAnswered);
             player.model().leaveSupport();
             QCOMPARE(player.model().currentMode, player::ActivityModeEnum::ACTIVITY);
         }
+    }
+
+    void testersHearWhyReadingAloudFailed()
+    {
+        Player player;
+        emit app::ReadText::Instance().serviceFailed({"asked", "answered"});
+        player.picture("read-aloud");
+        QStringList texts;
+        for (const DisplayObject* part : player.part("closeBtn")->container()->children()) {
+            if (const auto* label = qobject_cast<const controls::Label*>(part))
+                texts << label->text();
+        }
+        QCOMPARE(texts, (QStringList{"Error", "asked\n\nanswered"}));
     }
 
     // Every sample activity, as it looks when it opens.

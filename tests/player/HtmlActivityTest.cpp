@@ -118,6 +118,19 @@ private slots:
         QVERIFY(!browser.views[0]->isVisible);
         view.showPage();
         QVERIFY(browser.views[0]->isVisible);
+
+        // There is nothing to take a picture of before the page has come.
+        view.bridge().view().load(QUrl("https://page"));
+        view.showSnapshot();
+        QVERIFY(browser.views[0]->isVisible);
+        QCoreApplication::processEvents();
+        QVERIFY(!browser.views[0]->isVisible);
+        view.showPage();
+        view.bridge().view().load(QUrl("https://page"));
+        view.showSnapshot();
+        view.showPage();
+        QCoreApplication::processEvents();
+        QVERIFY(browser.views[0]->isVisible);
     }
 
     void eachCallCountsOnce()

@@ -5,6 +5,12 @@
 
 namespace web {
 
+View::View()
+{
+    for (const auto ended : {&View::loaded, &View::failed})
+        connect(this, ended, this, [this] { m_isLoading = false; });
+}
+
 bool View::mayRead(const QUrl& file) const
 {
     const QString path = QFileInfo(file.toLocalFile()).canonicalFilePath();
@@ -20,6 +26,7 @@ bool View::mayRead(const QUrl& file) const
 int View::load(const QUrl& address)
 {
     m_requestedAddress = address;
+    m_isLoading = true;
     return start(address);
 }
 

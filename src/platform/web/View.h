@@ -14,6 +14,8 @@ class View : public QObject
 {
     Q_OBJECT
 public:
+    View();
+
     // Asked before the page goes to another address, by links and scripts alike, but not for load().
     // Answering false leaves the page as it is. Pages call the application through addresses of the
     // application's own schemes, which arrive here and are never followed; frames within it cannot.
@@ -30,6 +32,8 @@ public:
     int load(const QUrl& address); // gives the load's number
     // What was loaded last, wherever the page has led since.
     QUrl requestedAddress() const { return m_requestedAddress; }
+    // Until that is there or has failed.
+    bool isLoading() const { return m_isLoading; }
     virtual QUrl address() const = 0;
     virtual void stop() = 0;
     virtual bool goBack() = 0; // false when there is no page to go back to
@@ -50,6 +54,7 @@ protected:
 
 private:
     QUrl m_requestedAddress;
+    bool m_isLoading = false;
 };
 
 // Makes the web views and hides all of them while something of the application must lie on top.

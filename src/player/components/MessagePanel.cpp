@@ -16,6 +16,10 @@ MessagePanel::MessagePanel()
     add(m_box);
     m_box.setStyleName("questionPanel");
     m_box.setSize(BOX.width(), BOX.height());
+    m_box.add(m_title);
+    m_title.setStyleName("message");
+    m_title.setPos(40, 10);
+    m_title.setSize(BOX.width() - 80, 40);
     m_box.add(m_text);
     m_text.setStyleName("message");
     m_text.setMaxLines(5);
@@ -40,8 +44,9 @@ void MessagePanel::giveWay()
     m_box.setVisible(!isVisible() || !stage() || stage()->isReachable(*this));
 }
 
-void MessagePanel::open(const QString& text, std::function<void()> closed)
+void MessagePanel::open(const QString& text, std::function<void()> closed, const QString& title)
 {
+    m_title.setText(title);
     m_text.setText(text);
     m_closed = std::move(closed);
     show();

@@ -15,7 +15,7 @@ public:
     MessagePanel();
 
     // The function is called when the student closes the message.
-    void open(const QString& text, std::function<void()> closed = {});
+    void open(const QString& text, std::function<void()> closed = {}, const QString& title = {});
     void close();
 
 private:
@@ -24,6 +24,7 @@ private:
     void giveWay();
 
     controls::BorderBox m_box;
+    controls::Label m_title;
     controls::Label m_text;
     controls::Button m_button;
     std::function<void()> m_closed;
