@@ -30,7 +30,7 @@ private slots:
     void failedConfigurationIsReported_data();
     void failedConfigurationIsReported();
     void entryPointsFillTheConfiguration();
-    void ssoButtonsAppearWhenThereAreAny();
+    void ssoButtonsFollowTheList();
 
     void storageRootFollowsTheEnvironment_data();
     void storageRootFollowsTheEnvironment();
@@ -164,19 +164,22 @@ void ConfigurationTest::entryPointsFillTheConfiguration()
     QVERIFY(amf::isNone(given->getField("a")));
 }
 
-void ConfigurationTest::ssoButtonsAppearWhenThereAreAny()
+void ConfigurationTest::ssoButtonsFollowTheList()
 {
     ScriptedNetwork network;
     RemoteService framework(network, m_clock, m_folder->path() + '/');
     ConfigService service(framework, network, *m_bus);
-    int shown = 0;
-    m_bus->registerAction("SHOW_SSO_BUTTONS", Host(this), Handler([&](const QVariantList&) { ++shown; }));
-    for (const char* body : {"<html>", R"({"ButtonList": []})", R"({"ButtonList": [{}]})"}) {
+    QList<qsizetype> shown;
+    m_bus->registerAction("SHOW_SSO_BUTTONS", Host(this), Handler([&](const QVariantList& arguments) {
+                              shown << arguments[0].toMap()["ButtonList"].toList().size();
+                          }));
+    // A list without schools takes away the buttons that were there.
+    for (const char* body : {"<html>", "{}", R"({"ButtonList": [{}]})", R"({"ButtonList": []})"}) {
         network.script("http://sso", body);
         service.getSSOConfigs("http://sso");
         network.deliver();
     }
-    QCOMPARE(shown, 1);
+    QCOMPARE(shown, (QList<qsizetype>{1, 0}));
 }
 
 void ConfigurationTest::storageRootFollowsTheEnvironment_data()

@@ -135,6 +135,7 @@ private slots:
     void oneNameNeedsNoList();
     void termsPage();
     void schoolPage();
+    void styleSheetPlacesTheLogo();
     void keyboardMovesThePanels();
     void testersChooseTheEnvironment();
     void testersRemoveContent();
@@ -269,6 +270,22 @@ void LoginViewTest::schoolPage()
     screen.view.initSSOButtons({{"ButtonList", settings["ButtonList"]}});
     screen.settle();
     QVERIFY(screen.press("School").first().contains("} false "));
+}
+
+void LoginViewTest::styleSheetPlacesTheLogo()
+{
+    Screen screen;
+    const auto& children = screen.view.children();
+    const auto& logo = **std::ranges::find_if(
+        children, [](const auto* child) { return dynamic_cast<const login::LogoButton*>(child); });
+    const QRectF usual = logo.boundsIn(screen.stage);
+    screen.view.setStyle("logoXPos", 100);
+    screen.view.setStyle("helloRatio", 0.5);
+    screen.view.setIsAndroidIpadSize(false);
+    screen.settle();
+    const QRectF changed = logo.boundsIn(screen.stage);
+    QCOMPARE(changed.center().x(), usual.center().x() + 100);
+    QCOMPARE(changed.width(), usual.width() / 2);
 }
 
 void LoginViewTest::keyboardMovesThePanels()

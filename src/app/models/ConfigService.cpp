@@ -146,12 +146,11 @@ void ConfigService::getSSOConfigs(const QString& url, const QString& failedActio
         return;
     m_ssoTransfer = m_network.send(net::get(QUrl(url)), [=, this](const net::Outcome& outcome) {
         const auto answer = outcome ? QJsonDocument::fromJson(outcome->body) : QJsonDocument();
-        const QVariantMap settings = answer.object().toVariantMap();
         values::fromEventLoop([&] {
-            if (!answer.isObject())
+            if (answer["ButtonList"].isArray())
+                runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {answer.object().toVariantMap()});
+            else
                 runCommander(failedAction, {FAILED});
-            else if (!settings.value("ButtonList").toList().isEmpty())
-                runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {settings});
         });
     });
 }

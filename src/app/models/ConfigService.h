@@ -25,8 +25,8 @@ public:
     // last, or a new one; runs "CONFIG_RETRIEVED" or "LOGIN_FAILED" with it.
     void GetEntryPoints(const QString& entryPointUrl, const QString& appId = QStringLiteral("ipad"));
 
-    // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings] if they list
-    // any, or the failure action when they cannot be had.
+    // Fetches the settings of the single sign-on; runs "SHOW_SSO_BUTTONS" with [the settings], which may
+    // list none, or the failure action when they cannot be had.
     void getSSOConfigs(const QString& url, const QString& failedAction = {});
 
 private:

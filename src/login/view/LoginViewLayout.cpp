@@ -51,7 +51,6 @@ LoginView::LoginView(preferences::IFileManager& files, app::TestSettings& testSe
     m_pageFrame.place({.horizontalCentre = 0, .verticalCentre = 0, .percentWidth = 80, .percentHeight = 80});
     m_qaPanel.setPos(10, 20);
     m_qaPanel.setVisible(false);
-    m_versionBtn.place({.horizontalCentre = 0});
     m_versionBtn.setY(22);
     buildFields();
     buildButtons();
@@ -64,6 +63,8 @@ LoginView::LoginView(preferences::IFileManager& files, app::TestSettings& testSe
 void LoginView::setIsAndroidIpadSize(bool isLarge)
 {
     m_background.setPictureName(styleText(isLarge ? "ipadBackgroundImage" : "backgroundImage"));
+    m_versionBtn.place({.horizontalCentre = styleNumber(isLarge ? "ipadLogoXPos" : "logoXPos")});
+    m_versionBtn.setRatio(styleNumber(isLarge ? "ipadHelloRatio" : "helloRatio", 1));
 }
 
 // One picture with a word before each field, so that nobody has to read.

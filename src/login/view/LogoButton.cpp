@@ -22,6 +22,12 @@ LogoButton::LogoButton(const QString& version)
     connect(this, &DisplayObject::pressed, this, &LogoButton::play);
 }
 
+void LogoButton::setRatio(double ratio)
+{
+    m_ratio = ratio;
+    invalidateSize();
+}
+
 void LogoButton::reset()
 {
     for (size_t i = 1; i < m_logos.size(); ++i) {
@@ -54,7 +60,7 @@ void LogoButton::fadeIn(size_t index)
 
 QSizeF LogoButton::measure()
 {
-    const QSizeF logo = m_logos[0].preferredSize();
+    const QSizeF logo = m_ratio * m_logos[0].preferredSize();
     return {logo.width(), logo.height() + m_version.preferredSize().height()};
 }
 

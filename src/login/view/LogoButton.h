@@ -16,6 +16,8 @@ class LogoButton : public controls::Control
 public:
     explicit LogoButton(const QString& version);
 
+    // In proportion to the pictures' own size.
+    void setRatio(double ratio);
     void play();
     // The friends hide.
     void reset();
@@ -27,6 +29,7 @@ protected:
 private:
     void fadeIn(size_t index);
 
+    double m_ratio = 1;
     std::array<controls::Image, 4> m_logos;
     controls::Label m_version;
 };
