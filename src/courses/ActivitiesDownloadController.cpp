@@ -211,8 +211,7 @@ void ActivitiesDownloadController::onCancelled(int activityId, const QString& ma
     if (item && item->state == State::Running)
         m_queue.setState(item->package, m_isPaused ? State::Paused : State::Waiting);
     lookAgain(activityId, mappedCultureCode);
-    // The connection may have come back while the archive was being finished and nothing else was paused.
-    if (m_isPaused && m_model.hasInternet() && m_queue.count(State::Paused) == 1)
+    if (std::exchange(m_owesQuestion, false) && m_queue.count(State::Paused) > 0)
         runCommander(RESUME_DOWNLOAD_ACTIVITIES_MSG);
 }
 
@@ -233,11 +232,14 @@ void ActivitiesDownloadController::detectNetworkConnectionStatus(bool hasInterne
         pause();
     else if (m_queue.count(State::Paused) > 0)
         runCommander(RESUME_DOWNLOAD_ACTIVITIES_MSG);
+    else
+        m_owesQuestion = m_isPaused;
 }
 
 void ActivitiesDownloadController::pause()
 {
     m_isPaused = true;
+    m_owesQuestion = false;
     m_queue.changeAll(State::Waiting, State::Paused);
     m_retry.stop();
     if (m_verdict.isRunning()) {

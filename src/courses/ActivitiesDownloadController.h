@@ -58,8 +58,9 @@ private:
     DownloadQueue m_queue;
     bool m_isStarting = false;
     bool m_isPaused = false;
-    values::Timer m_retry;   // after a busy moment
-    values::Timer m_verdict; // on a download that broke off
+    bool m_owesQuestion = false; // whether to resume: the connection is back, and an archive not yet finished
+    values::Timer m_retry;       // after a busy moment
+    values::Timer m_verdict;     // on a download that broke off
 };
 
 } // namespace courses

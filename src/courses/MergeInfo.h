@@ -64,6 +64,15 @@ struct ActivityDataMergeInfo : MergeInfo
     bool requireUpdate = false; // the package is missing or incomplete
     bool downloading = false;   // queued, or being fetched
 
+    // Addresses of what the package lacks. Whoever names them says by it whether it must be fetched.
+    const QStringList& downloadFileList() const { return m_downloadFileList; }
+    void setDownloadFileList(const QStringList& files)
+    {
+        m_downloadFileList = files;
+        requireUpdate = !files.isEmpty();
+        downloading = false;
+    }
+
     // Another culture of the activity is served by the same package, and counts for both.
     bool isDuplicate = false;
 
@@ -75,6 +84,9 @@ struct ActivityDataMergeInfo : MergeInfo
     // By which the activity is known: its id, "_" and the culture code.
     QString key() const { return keyOf(objectId, cultureCode); }
     static QString keyOf(int activityId, const QString& cultureCode);
+
+private:
+    QStringList m_downloadFileList;
 };
 
 // A topic or a test collection. What it tells about downloads is counted from its activities when asked.

@@ -48,6 +48,12 @@ QVariantList OnlineStudentAssetsService::expect(const Receiver& receiver)
     return {m_lastRequest};
 }
 
+static void refuse(const std::function<void(const tl::expected<QByteArray, int>&)>& receiver)
+{
+    app::error("No file to download.");
+    receiver(tl::unexpected<int>(app::ErrorCode::FLEX_MISSING_FILE));
+}
+
 // From the device when the file is there.
 void OnlineStudentAssetsService::fetchOnce(const QString& url, const QString& folder,
                                            const Receiver& receiver)
@@ -59,10 +65,8 @@ void OnlineStudentAssetsService::fetchOnce(const QString& url, const QString& fo
                                               .httpURL = url,
                                               .relativePath = folder,
                                               .filename = AssetsUtils::getfileNameByURLLink(url)});
-    if (!added) {
-        app::error("No file to download.");
-        return receiver(tl::unexpected<int>(app::ErrorCode::FLEX_MISSING_FILE));
-    }
+    if (!added)
+        return refuse(receiver);
     m_framework.sendRequest(
         {.alias = alias, .method = alias, .arguments = expect(receiver), .showBusy = false});
 }
@@ -71,6 +75,10 @@ QPointer<app::FileManager> OnlineStudentAssetsService::fetchAll(const QList<app:
                                                                 const QString& folder,
                                                                 const Receiver& receiver)
 {
+    if (files.isEmpty()) {
+        refuse(receiver);
+        return {};
+    }
     const QString alias = m_config->httpAssetsAlias;
     return m_framework.sendRequestInBatch({.alias = alias,
                                            .method = alias,

@@ -154,9 +154,10 @@ private slots:
             service.GetProblemSolvingAssets("maze", {{host + "maze.png"}});
             service.GetProblemSolvingAssets("lost", isOffline ? QList<app::FileEntry>()
                                                               : QList<app::FileEntry>{{host + "lost"}});
+            service.GetProblemSolvingAssets("nothing", {});
             service.downloadCommonHtmlAndJs(host + "common.js");
             m_network.deliver();
-            QStringList expected{"5", "characters.xml", "lost failed", "maze"};
+            QStringList expected{"5", "characters.xml", "lost failed", "maze", "nothing failed"};
             if (!isOffline)
                 expected.prepend("");
             heard.sort();

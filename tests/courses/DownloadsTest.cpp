@@ -334,6 +334,7 @@ private slots:
         run(Shared::PAUSE_DOWNLOAD_ACTIVITIES);
         deliverAll();
         QCOMPARE(queue().count(State::Paused), 1);
+        QCOMPARE(m_area->resumeQuestions, 0);
         run(Shared::RESUME_DOWNLOAD_ACTIVITIES);
         deliverAll();
         QCOMPARE(m_area->badge, 6);

@@ -219,7 +219,7 @@ private slots:
         list->setFilterMaker(downloadRows);
         QCOMPARE(namesIn(*list), "");
         classroom.record(101).requireUpdate = true; // also in the second topic
-        classroom.record(106).requireUpdate = true;
+        classroom.record(106).setDownloadFileList({"http://host/106/v1/assets.swf"});
         list->refresh();
         QCOMPARE(namesIn(*list), "Adding, Adding tens, Adding hundreds");
         classroom.record(201).requireUpdate = true;
