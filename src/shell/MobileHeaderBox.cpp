@@ -99,7 +99,7 @@ void MobileHeaderBox::registerLocalCommanderActions(app::Commander& commander)
     commander.registerAction(Shared::SWITCH_TO_OFFLINE, this, &This::switchToOffline);
     commander.registerAction(Shared::UPDATE_CONNECTION_INDICATOR, this, &This::updateConnection);
     commander.registerAction(Header::HIDEHEADER, this, &This::slideOut);
-    commander.registerAction(Header::SHOWHEADER, this, &This::showAgain);
+    commander.registerAction(Header::SHOWHEADER, this, &This::showHeader);
     commander.registerAction(Header::LOCK_HEADER, this, &This::lock);
     commander.registerAction(Header::SHOW_HEADER, this, &This::showHeader);
     commander.registerAction(Header::HIDE_HEADER, this, &This::slideOut);
@@ -136,11 +136,6 @@ void MobileHeaderBox::slideTo(double target, bool animated)
     if (isThere || !animated)
         return setY(target);
     m_slide = &display::play({.target = this, .seconds = slideSeconds, .values = {{"y", target}}});
-}
-
-void MobileHeaderBox::showAgain(bool animated)
-{
-    showHeader(animated, {}, {}, {}, {}, 0, -1);
 }
 
 void MobileHeaderBox::showHeader(bool animated, const QString& displayName, const QString& schoolName,

@@ -53,7 +53,6 @@ private:
     void slideIn(bool animated) { slideTo(0, animated); }
     void slideOut(bool animated) { slideTo(-height(), animated); }
     void slideTo(double target, bool animated);
-    void showAgain(bool animated);
     void showHeader(bool animated, const QString& displayName, const QString& schoolName,
                     const QString& faceSetting, const Classes& classes, int selectedIndex, int colour);
     void setClasses(const Classes& classes, int selectedIndex);

@@ -240,6 +240,8 @@ private slots:
                     std::ranges::all_of(object.children(), [&](auto* child) { return isClean(*child); }));
         };
         QVERIFY(isClean(program.header()));
+        program.bus().run("showHeader", {true, "Mia Novak", "Willow Street"});
+        QVERIFY(!isClean(program.header()));
     }
 
     void changeClass()

@@ -13,16 +13,15 @@ inline constexpr ActionType<void(double count)> UPDATE_HEADER_DOWNLOAD{"UPDATE_H
 inline constexpr ActionType<void(double points)> UPDATE_HEADER_POINT{"UPDATE_HEADER_POINT"};
 inline constexpr ActionType<void(bool lock)> LOCK_HEADER{"LOCK_HEADER"};
 // Without a name it only slides in.
-inline constexpr ActionType<void(
-    Default<true> animated, Optional<QString> studentName, Optional<QString> schoolName,
-    Optional<QString> faceSetting,
-    Optional<amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>>> classes,
-    Default<0> defaultClassIndex, Default<-1> headerColour)>
-    SHOW_HEADER{"SHOW_HEADER"};
+using ShowHeader = void(Default<true> animated, Optional<QString> studentName, Optional<QString> schoolName,
+                        Optional<QString> faceSetting,
+                        Optional<amf::List<std::shared_ptr<wire::MobileStudentClassroomCourse>>> classes,
+                        Default<0> defaultClassIndex, Default<-1> headerColour);
+inline constexpr ActionType<ShowHeader> SHOW_HEADER{"SHOW_HEADER"};
 inline constexpr ActionType<void(Default<true> animated)> HIDE_HEADER{"HIDE_HEADER"};
 // The same, as the page of the live match calls them.
 inline constexpr ActionType<void(Default<true> animated)> HIDEHEADER{"hideHeader"};
-inline constexpr ActionType<void(Default<true> animated)> SHOWHEADER{"showHeader"};
+inline constexpr ActionType<ShowHeader> SHOWHEADER{"showHeader"};
 inline constexpr ActionType<void(Optional<std::shared_ptr<wire::MobileStudentClassroomCourse>> newClass,
                                  Default<false> refresh)>
     CLASS_CHANGED{"CLASS_CHANGED"};
