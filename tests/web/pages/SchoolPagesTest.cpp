@@ -24,12 +24,15 @@ class SchoolPagesTest : public QObject
     QStringList m_heard;
     QString m_token;
 
-    static void answerAll(webview::WebViewBridge& bridge)
+    // In what is run, answer() answers one question rightly.
+    static void run(webview::WebViewBridge& bridge, const QString& script)
     {
         bridge.view().run(
-            "while (document.querySelector('#choices button'))"
+            "function answer() {"
             "  [...document.querySelectorAll('#choices button')]"
-            "    .find(b => eval(question.textContent.replace('= ?', '')) == b.textContent).click();");
+            "    .find(b => eval(question.textContent.replace('= ?', '')) == b.textContent).click();"
+            "}" +
+            script);
     }
     void picture(web::View& view, const QString& name)
     {
@@ -70,8 +73,20 @@ private slots:
         });
     }
 
+    void match_data()
+    {
+        QTest::addColumn<QString>("play");
+        QTest::addColumn<int>("points");
+        QTest::newRow("all answered") << "while (document.querySelector('#choices button')) answer();" << 50;
+        QTest::newRow("the robot arrives first")
+            << "answer(); for (let i = 0; i < 5; ++i) robotMoves();" << 10;
+    }
+
     void match()
     {
+        QFETCH(QString, play);
+        QFETCH(int, points);
+        m_heard.clear();
         const int before = weeklyPoints();
         HtmlQuorraView match(m_browser->makePrivateView(), m_view, {1280, 752});
         match.setCommander(&m_bus);
@@ -79,10 +94,10 @@ private slots:
         match.loadURL(m_school.address() + "match?userToken=" + m_token);
         QTRY_VERIFY_WITH_TIMEOUT(match.isVisible(), 30'000);
         picture(match.bridge().view(), "match");
-        answerAll(match.bridge());
-        QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("APPEND_WEEKLY_POINT 50"), 30'000);
+        run(match.bridge(), play);
+        QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("APPEND_WEEKLY_POINT " + QString::number(points)), 30'000);
         // The class is read anew afterwards.
-        QCOMPARE(weeklyPoints(), before + 50);
+        QCOMPARE(weeklyPoints(), before + points);
         picture(match.bridge().view(), "match-end");
         match.back();
         QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("backToStudent "), 30'000);
@@ -97,7 +112,7 @@ private slots:
         view.loadAssessment({}, m_token, m_school.address() + "assessment/");
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
         picture(view.bridge().view(), "assessment");
-        answerAll(view.bridge());
+        run(view.bridge(), "while (document.querySelector('#choices button')) answer();");
         // The way out opens when the school knows of the answers.
         view.bridge().view().run("setInterval(() => leave.click(), 20)");
         QTRY_VERIFY_WITH_TIMEOUT(m_heard.contains("REFRESH_CLASS_CLICK "), 30'000);
