@@ -41,11 +41,12 @@ private slots:
     // Into an answer box of two characters, with or without another one after it.
     void keysFillTheBoxes_data()
     {
-        QTest::addColumn<int>("activity"); // 1001 has one box, 1003 has two
+        QTest::addColumn<int>("activity"); // 1001 has one box, 1003 and 1005 have two
         QTest::addColumn<QStringList>("keys");
         QTest::addColumn<QStringList>("boxes");
         QTest::newRow("full") << 1001 << QStringList{"1", "2", "3"} << QStringList{"12"};
         QTest::newRow("on to the next") << 1003 << QStringList{"1", "2", "3"} << QStringList{"12", "3"};
+        QTest::newRow("a time") << 1005 << QStringList{"0", "8", "3", "0"} << QStringList{"08", "30"};
         QTest::newRow("sign") << 1001 << QStringList{"5", "-"} << QStringList{"-5"};
         QTest::newRow("sign twice") << 1001 << QStringList{"5", "-", "-"} << QStringList{"5"};
         QTest::newRow("one point") << 1001 << QStringList{"5", "dot", "dot"} << QStringList{"5."};

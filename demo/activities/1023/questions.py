@@ -22,9 +22,9 @@ def dates(random):
 
 
 def times(random):
-    for hour, minute in spread(random, [(h, m) for h in range(1, 13) for m in range(5, 50, 5)], 10):
+    for hour, minute in spread(random, [(h, m) for h in range(1, 13) for m in range(5, 45, 5)], 10):
         later = hour % 12 + 1
-        text = "Set the right clock to one hour later."
+        text = "Set the blue clock to one hour later."
         yield Question(3, text, f"{later}:{minute:02}", data=[hour, minute, later], text=[f"{later}:{minute:02}"])
 
 
