@@ -27,7 +27,7 @@ def weights(random):
     shoe, teapot, ball, books, pineapple = 2, 3, 6, 8, 10
     for thing, weight in ((shoe, 1), (pineapple, 2), (teapot, 3), (ball, 5), (books, 4)):
         text = "How heavy is it? Put it on the scale."
-        yield Question(2, text, str(weight), data=[10 * weight, thing], text=[weight])
+        yield Question(2, text, str(weight), data=[10 * weight, thing], text=[weight, ""])
 
 
 def scales(random):
@@ -35,8 +35,12 @@ def scales(random):
         things = spread(random, range(1, 11), count)
         order = spread(random, range(1, 5), count)
         heaviest = order.index(max(order)) + 1
+        # Where the row's first scale stands, and how far the next one is.
+        first, step = {2: (196, 200), 3: (110, 185), 4: (60, 160)}[count]
+        arrow = 92 + first + step * (heaviest - 1)
         data = [",".join(map(str, things)), ",".join(map(str, order))]
-        yield Question(2, "Which one is the heaviest? Tap its scale.", str(heaviest), data=data, text=[heaviest], type=2)
+        text = "Which one is the heaviest? Tap its scale."
+        yield Question(2, text, str(heaviest), data=data, text=[heaviest, arrow], type=2)
 
 
 def chances(random):

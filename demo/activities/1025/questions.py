@@ -8,13 +8,13 @@ def treasures(random):
         chest = f"[chest;chest;50;460;0;0;none;coin;{coins}]"
         text = f"Share the {coins} coins fairly between the islands."
         answer = ",".join([str(each)] * islands)
-        yield Question(1, text, answer, data=[places, chest], answers=[answer])
+        yield Question(1, text, answer, data=[places, chest], text=[f"{each} coins on each island"], answers=[answer])
 
 
 def pencils(random):
     for length in spread(random, range(4, 12), 5):
         text = "How long is the pencil? Put the ruler under it."
-        yield Question(1, text, str(length), data=[f"[pencil;{40 * length};300;160]"], type=2)
+        yield Question(1, text, str(length), data=[f"[pencil;{40 * length};300;160]"], text=[""], type=2)
 
 
 def patterns(random):
