@@ -39,7 +39,7 @@ def pies(random):
     for hidden in (0, 1, 2, 3, 1):
         angles = spread(random, (150, 100, 70, 40), 4)
         texts = ["?" if i == hidden else f"{angle}°" for i, angle in enumerate(angles)]
-        text = f"How many degrees has the piece of the {PETS[hidden]}?"
+        text = f"What angle has the piece for {PETS[hidden]}?"
         data = [joined(angles), joined(PETS), joined(texts)]
         yield Question(2, text, str(angles[hidden]), data=data, text=[angles[hidden]], type=2)
 

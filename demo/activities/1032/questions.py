@@ -30,19 +30,27 @@ def points(random):
 
 
 def copies(random):
-    sides = {1: (6, 5, 5), 2: (7, 4, 7, 4), 3: (5, 4, 5, 4), 4: (4, 5, 8, 5), 5: (3, 3, 3, 3, 3), 6: (10, 13, 8)}
+    # As the figures are drawn. The pentagon has equal sides only: none of them could be shown beside the answer.
+    sides = {1: (9, 10, 10), 2: (7, 4, 7, 4), 3: (5, 4, 5, 4), 4: (4, 5, 8, 5), 6: (8, 10, 6)}
+    # Where each side of the copy has its label.
+    places = {
+        1: ((8, 130), (150, 196), (150, 64)),
+        2: ((226, 130), (130, 258), (34, 130), (130, 2)),
+        3: ((222, 158), (116, 234), (38, 102), (144, 26)),
+        4: ((230, 130), (142, 231), (30, 130), (142, 29)),
+        6: ((14, 130), (155, 142), (130, 12)),
+    }
     for figure in spread(random, sides, 5):
         factor = random.choice((2, 3, 4))
         asked = random.randrange(len(sides[figure]))
-        copy = [f"{factor * side}" for side in sides[figure]]
-        answer = copy[asked]
-        if figure == 5:
-            copy = [""] * 5
-            copy[(asked + 2) % 5] = answer
+        answer = factor * sides[figure][asked]
+        copy = ["" if factor * side == answer else str(factor * side) for side in sides[figure]]
         copy[asked] = "?"
         labels = [",".join(copy), ",".join(map(str, sides[figure]))]
+        x, y = places[figure][asked]
+        solution = [485 + x + (-32 if x < 60 else 32), 150 + y]
         text = "The second shape is an enlarged copy. How long is the side marked with “?”?"
-        yield Question(2, text, answer, data=[figure], questions=["-", *labels], type=2)
+        yield Question(2, text, str(answer), data=[figure, *solution], questions=["-", *labels], type=2)
 
 
 def meetings(random):
@@ -55,7 +63,7 @@ def meetings(random):
 
 
 def angles(random):
-    for degrees, above, below in ((30, "π", 6), (60, "π", 3), (90, "π", 2), (120, "2π", 3), (270, "3π", 2)):
+    for degrees, above, below in ((30, "π", 6), (60, "π", 3), (90, "π", 2), (120, "2π", 3), (45, "π", 4)):
         formula = f'<math mathsize="12">{fraction(above, below)}</math>'
         text = "How many degrees is the angle?"
         yield Question(3, text, str(degrees), data=[f"{degrees * pi / 180:.6f}"], questions=["-", "-", formula], type=2)
