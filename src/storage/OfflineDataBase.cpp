@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "storage/Schema.h"
 #include "storage/StoreFile.h"
+#include "storage/StoreRepair.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -10,7 +11,6 @@
 #include <QSqlError>
 #include <QUrl>
 #include <QUuid>
-#include <algorithm>
 
 namespace storage {
 
@@ -27,8 +27,6 @@ static bool isDamage(const Result<void>& done)
 {
     return !done && done.error().kind == Error::Kind::Damaged;
 }
-
-static constexpr auto REPAIRED = ".repaired";
 
 static constexpr auto OWNER_ONLY = QFile::ReadOwner | QFile::WriteOwner;
 
@@ -48,9 +46,11 @@ Result<void> OfflineDataBase::openConnection()
 {
     if (m_isOpen)
         return {};
-    auto opened = takeRepairedFile().and_then([this] { return openAndCheck(); });
-    if (isDamage(opened))
-        opened = repair().and_then([this] { return openAndCheck(); });
+    auto opened = takeRepairedStore(m_file).and_then([this] { return openAndCheck(); });
+    if (isDamage(opened)) {
+        closeConnection();
+        opened = repairStore(m_file).and_then([this] { return openAndCheck(); });
+    }
     if (!opened)
         closeConnection();
     m_hasFailedToOpen = !opened;
@@ -61,7 +61,7 @@ Result<void> OfflineDataBase::openAndCheck()
 {
     if (StoreFile(m_file).isMisunderstood())
         return failure(Error::Kind::Damaged, "The results store is not read as it was written.");
-    return openFile().and_then([this] { return check(); }).and_then([this] { return createTables(); });
+    return openFile().and_then([this] { return checkAndComplete(*this); });
 }
 
 Result<void> OfflineDataBase::createTables()
@@ -88,18 +88,25 @@ Result<void> OfflineDataBase::openFile()
     execute({"PRAGMA synchronous = FULL", {}});
     // What was deleted must not come back with a repair.
     execute({"PRAGMA secure_delete = ON", {}});
-    return hasJournal || isDamage(hasJournal) ? hasJournal : openForReading();
-}
-
-// Where no journal can be made beside the store, its rows are still there. One with a journal of its own is
-// not opened like this: it would show old rows.
-Result<void> OfflineDataBase::openForReading()
-{
+    if (hasJournal || isDamage(hasJournal))
+        return hasJournal;
+    // Where no journal can be made beside the store, its rows are still there. One with a journal of its own
+    // would show old rows.
     closeConnection();
     if (QFileInfo(m_file + "-wal").size() > 0)
         return failure(Error::Kind::Unavailable, "The results store cannot be written.");
+    return openUnchanging();
+}
+
+Result<void> OfflineDataBase::openUnchanging()
+{
     return connect(QUrl::fromLocalFile(m_file).toString(QUrl::FullyEncoded) + "?immutable=1",
                    "QSQLITE_OPEN_URI;QSQLITE_OPEN_READONLY");
+}
+
+Result<void> OfflineDataBase::openInMemory()
+{
+    return connect(":memory:", {}).and_then([this] { return createTables(); });
 }
 
 Result<void> OfflineDataBase::connect(const QString& name, const QString& options)
@@ -164,7 +171,7 @@ Result<void> OfflineDataBase::read(const Statement& statement, const RowReader& 
     if (auto readable = run(statement); !readable)
         return readable;
     OfflineDataBase whole(":memory:");
-    if (auto copied = whole.openCopyOf(*this); !copied)
+    if (auto copied = whole.openInMemory().and_then([&] { return copyRows(*this, whole); }); !copied)
         return copied;
     for (const QList<Statement>& waiting : m_waiting) {
         if (auto written = whole.runTogether(waiting); !written)
@@ -184,7 +191,7 @@ Result<void> OfflineDataBase::insist(const std::function<Result<void>()>& work)
         return done;
     closeConnection();
     m_hasFailedToOpen = true; // until it is open again
-    const auto mended = isDamage(done) ? repair() : Result<void>();
+    const auto mended = isDamage(done) ? repairStore(m_file) : Result<void>();
     return mended.and_then([this] { return openConnection(); }).and_then(work);
 }
 
@@ -223,149 +230,6 @@ Result<void> OfflineDataBase::executeTogether(const QList<Statement>& statements
     if (!done)
         execute({"ROLLBACK", {}});
     return done;
-}
-
-Result<void> OfflineDataBase::check()
-{
-    QString verdict;
-    const auto checked = execute({"PRAGMA integrity_check(1)", {}},
-                                 [&](const QSqlQuery& row) { verdict = row.value(0).toString(); });
-    if (!checked)
-        return checked;
-    // A wrong letter in the schema is no damage to SQLite.
-    OfflineDataBase usual(":memory:");
-    if (auto made = usual.connect(":memory:", {}).and_then([&] { return usual.createTables(); }); !made)
-        return made;
-    const Tables usualTables = usual.tables();
-    const Tables tables = this->tables();
-    const bool isUsual = std::ranges::all_of(
-        tables.keys(), [&](const QString& name) { return tables[name] == usualTables.value(name); });
-    if (verdict == "ok" && isUsual)
-        return {};
-    return failure(Error::Kind::Damaged, "The results store is damaged: " + verdict);
-}
-
-OfflineDataBase::Tables OfflineDataBase::tables()
-{
-    Tables tables;
-    execute({"SELECT t.name, c.name, c.type, c.\"notnull\", c.dflt_value"
-             " FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type <> 'index'",
-             {}},
-            [&](const QSqlQuery& row) {
-                tables[row.value(0).toString()] << Column{row.value(1).toString(), row.value(2).toString(),
-                                                          row.value(3).toBool(), row.value(4).toString()};
-            });
-    return tables;
-}
-
-// The damaged file stays in its place until the repaired one is complete on the disk; the name tells that it
-// is.
-Result<void> OfflineDataBase::repair()
-{
-    closeConnection();
-    const QString unfinished = m_file + ".repair";
-    for (const char* part : {"", "-journal", "-wal", "-shm"})
-        QFile::remove(unfinished + part);
-    {
-        OfflineDataBase repaired(unfinished);
-        auto done = repaired.openFile()
-                        .and_then([&] {
-                            return repaired.execute({"PRAGMA journal_mode = DELETE", {}});
-                        })
-                        .and_then([&] { return repaired.createTables(); })
-                        .and_then([&] { return repaired.takeRowsOf(m_file); });
-        if (!done)
-            return done;
-    }
-    if (!QFile::rename(unfinished, m_file + REPAIRED))
-        return failure(Error::Kind::Unavailable, "The repaired results store cannot be kept.");
-    return takeRepairedFile();
-}
-
-Result<void> OfflineDataBase::takeRepairedFile()
-{
-    if (!QFile::exists(m_file + REPAIRED))
-        return {};
-    QString kept = m_file;
-    do
-        kept += ".bad";
-    while (QFile::exists(kept));
-    // The journals belong to the damaged file and must not meet the new one. It goes last, for a cut between.
-    bool isAside = true;
-    for (const char* part : {"-wal", "-journal", ""})
-        isAside = isAside && (!QFile::exists(m_file + part) || QFile::rename(m_file + part, kept + part));
-    QFile::remove(m_file + "-shm");
-    if (!isAside || !QFile::rename(m_file + REPAIRED, m_file))
-        return failure(Error::Kind::Unavailable, "The damaged results store cannot be put aside.");
-    return {};
-}
-
-// Texts and numbers stand in their columns; nothing may stand in any.
-static bool looksLike(const QList<OfflineDataBase::Column>& columns, const StoreFile::Row& row)
-{
-    const auto fits = [](const OfflineDataBase::Column& column, const QVariant& value) {
-        const bool isText = value.typeId() == QMetaType::QString;
-        return value.isNull() || isText == column.type.startsWith("VARCHAR");
-    };
-    return std::ranges::equal(columns.sliced(1), row.values, fits); // the first is the key
-}
-
-static OfflineDataBase::Statement
-insertInto(const QString& table, const QList<OfflineDataBase::Column>& columns, const StoreFile::Row& row)
-{
-    QVariantMap values{{columns.first().name, row.key}};
-    for (qsizetype index = 0; index < std::min(columns.size() - 1, row.values.size()); ++index)
-        values[columns[index + 1].name] = row.values[index];
-    const QStringList names = values.keys();
-    return {
-        QString("INSERT OR IGNORE INTO %1 (%2) VALUES (:%3)").arg(table, names.join(", "), names.join(", :")),
-        values};
-}
-
-Result<void> OfflineDataBase::openCopyOf(OfflineDataBase& other)
-{
-    auto written = connect(":memory:", {}).and_then([this] { return createTables(); });
-    const Tables tables = this->tables();
-    for (const QString& table : tableNames()) {
-        other.run({"SELECT * FROM " + table, {}}, [&](const QSqlQuery& row) {
-            StoreFile::Row copy{row.value(0).toLongLong(), {}};
-            for (qsizetype column = 1; column < tables[table].size(); ++column)
-                copy.values << row.value(int(column));
-            if (written)
-                written = execute(insertInto(table, tables[table], copy));
-        });
-    }
-    return written;
-}
-
-// What cannot be read is lost; what cannot be written ends the repair.
-Result<void> OfflineDataBase::takeRowsOf(const QString& damagedFile)
-{
-    const auto pages = StoreFile(damagedFile).pages();
-    if (!pages)
-        return tl::unexpected(pages.error());
-    const Tables tables = this->tables();
-    QMap<QString, StoreFile::Rows> found;
-    for (const StoreFile::Rows& rows : *pages) {
-        // All of them are of one table: the one that most of them look like.
-        const auto likeness = [&](const QString& table) {
-            return std::ranges::count_if(
-                rows, [&](const StoreFile::Row& row) { return looksLike(tables[table], row); });
-        };
-        const QString table = std::ranges::max(tableNames(), {}, likeness);
-        if (likeness(table) > 0)
-            found[table] << rows;
-    }
-    auto written = execute({"BEGIN", {}});
-    for (auto table = found.begin(); table != found.end(); ++table) {
-        // Where two rows cannot stand together, the newer one stays.
-        std::ranges::stable_sort(*table, std::greater(), &StoreFile::Row::key);
-        for (const StoreFile::Row& row : std::as_const(*table)) {
-            if (written)
-                written = execute(insertInto(table.key(), tables[table.key()], row));
-        }
-    }
-    return written.and_then([this] { return execute({"COMMIT", {}}); });
 }
 
 } // namespace storage

@@ -26,10 +26,9 @@ public:
     ~OfflineDataBase();
     Q_DISABLE_COPY_MOVE(OfflineDataBase)
 
-    // Creates the file and its tables where missing. A damaged file is kept beside the new one, which takes
-    // over every row that can still be read; a repair that was cut short begins again. After a failure each
-    // later statement tries once more, so that a moment without room or access does not cost the answers of
-    // the whole session.
+    // Creates the file and its tables where missing, and repairs a damaged one. After a failure each later
+    // statement tries once more, so that a moment without room or access does not cost the answers of the
+    // whole session.
     Result<void> openConnection();
     void closeConnection();
     bool isOpen() const { return m_isOpen; }
@@ -49,34 +48,18 @@ public:
     // Reads the store as it will be once everything is written.
     Result<void> read(const Statement& statement, const RowReader& onRow);
 
-    struct Column
-    {
-        QString name;
-        QString type;
-        bool isRequired;
-        QString usualValue;
-        bool operator==(const Column&) const = default;
-    };
+    // For who checks, copies and repairs stores: these mend nothing and try nothing again.
+    Result<void> openFile();
+    Result<void> openUnchanging(); // without the journal, and without a trace
+    Result<void> openInMemory();
+    Result<void> execute(const Statement& statement, const RowReader& onRow = {});
 
 private:
-    using Tables = QMap<QString, QList<Column>>;
-
     Result<void> openAndCheck();
-    Result<void> openFile();
     Result<void> connect(const QString& name, const QString& options);
-    Result<void> openForReading();
-    // A store in memory, with the rows of another that can be read.
-    Result<void> openCopyOf(OfflineDataBase& other);
-    Result<void> check();
-    Tables tables();
 
     Result<void> insist(const std::function<Result<void>()>& work);
-    Result<void> execute(const Statement& statement, const RowReader& onRow = {});
     Result<void> executeTogether(const QList<Statement>& statements);
-
-    Result<void> repair();
-    Result<void> takeRowsOf(const QString& damagedFile);
-    Result<void> takeRepairedFile();
 
     const QString m_file;
     const QString m_connection;

@@ -6,7 +6,8 @@
 
 namespace storage {
 
-static constexpr qint64 PAGE = 4096;
+// All that there can be, the usual one first.
+static constexpr qint64 PAGE_SIZES[] = {4096, 1024, 2048, 512, 8192, 16384, 32768, 65536};
 
 // Takes numbers and pieces from the front of some bytes.
 struct Reader
@@ -46,41 +47,39 @@ struct Reader
 StoreFile::StoreFile(const QString& path)
     : m_file(path)
 {
-    if (!m_file.open(QFile::ReadOnly))
-        return;
-    readJournal(path + "-wal");
-    m_pages = (m_file.size() + PAGE - 1) / PAGE;
+    m_file.open(QFile::ReadOnly);
+}
+
+void StoreFile::readAs(qint64 pageSize)
+{
+    m_pageSize = pageSize;
+    m_newerPages.clear();
+    readJournal(m_file.fileName() + "-wal");
+    m_pages = (m_file.size() + pageSize - 1) / pageSize;
     for (const qint64 number : m_newerPages.keys())
         m_pages = std::max(m_pages, number);
 }
 
-// Of the first bytes those that are the same in every store, and what stands there before the first table.
-struct HeaderPart
+// Of any other damage in the file's first bytes SQLite tells by itself.
+static bool isOfLaterFormat(const QByteArray& header)
 {
-    int place;
-    QByteArrayView usual;
-    QByteArrayView early;
-};
-static constexpr HeaderPart HEADER[] = {
-    {0, {"SQLite format 3", 16}, {"SQLite format 3", 16}},
-    {16, {"\x10\0", 2}, {"\x10\0", 2}},                 // size of the pages
-    {18, {"\2\2", 2}, {"\1\1", 2}},                     // with a journal beside it, and without
-    {20, {"\0\x40\x20\x20", 4}, {"\0\x40\x20\x20", 4}}, // how pages are filled
-    {44, {"\0\0\0\4", 4}, {"\0\0\0\0", 4}},             // format of the schema
-    {56, {"\0\0\0\1", 4}, {"\0\0\0\0", 4}}};            // texts in UTF-8
+    constexpr qsizetype whoMayWrite = 18, schema = 47;
+    return header.size() > schema && (quint8(header[whoMayWrite]) > 2 || quint8(header[schema]) > 4);
+}
 
 bool StoreFile::isMisunderstood()
 {
     if (!m_file.isOpen())
         return false;
-    if (m_file.size() == 0)
-        return !m_newerPages.isEmpty();
     m_file.seek(0);
-    const QByteArray start = m_file.read(100);
-    return m_isJournalBroken || !std::ranges::all_of(HEADER, [&](const HeaderPart& part) {
-               const QByteArray there = start.mid(part.place, part.usual.size());
-               return there == part.usual || there == part.early;
-           });
+    if (isOfLaterFormat(m_file.read(100)))
+        return true;
+    for (const qint64 size : PAGE_SIZES) {
+        readAs(size);
+        if (m_isJournalBroken || !m_newerPages.isEmpty())
+            return m_isJournalBroken || m_file.size() == 0;
+    }
+    return false;
 }
 
 using Sum = std::pair<quint32, quint32>;
@@ -107,7 +106,7 @@ struct Frame
 
 // Each has a sum that goes on from the last one's, and the mark of these times. Those where either is wrong
 // are passed over.
-static QList<Frame> framesOf(QFile& journal)
+static QList<Frame> framesOf(QFile& journal, qint64 pageSize)
 {
     const QByteArray header = journal.read(32);
     Reader start{header};
@@ -117,13 +116,13 @@ static QList<Frame> framesOf(QFile& journal)
     QByteArray mark = isBroken ? QByteArray() : header.mid(16, 8);
     QList<Frame> frames;
     while (true) {
-        const QByteArray frame = journal.read(24 + PAGE);
+        const QByteArray frame = journal.read(24 + pageSize);
         Reader next{frame};
         const auto number = next.number<quint32>();
         const bool isEnd = next.number<quint32>() != 0;
         const QByteArray itsMark = next.take(8).toByteArray();
         const Sum stored{next.number<quint32>(), next.number<quint32>()};
-        const QByteArrayView page = next.take(PAGE);
+        const QByteArrayView page = next.take(pageSize);
         if (!next.isWhole)
             return frames;
         mark = mark.isEmpty() ? itsMark : mark;
@@ -143,7 +142,7 @@ void StoreFile::readJournal(const QString& path)
     QFile journal(path);
     if (!journal.open(QFile::ReadOnly))
         return;
-    const QList<Frame> frames = framesOf(journal);
+    const QList<Frame> frames = framesOf(journal, m_pageSize);
     qsizetype known = 0;    // how many belong to the transactions that SQLite finds
     qsizetype finished = 0; // to all of them
     qsizetype certain = 0;  // to all but the last
@@ -162,8 +161,8 @@ QByteArray StoreFile::page(qint64 number)
 {
     if (const auto newer = m_newerPages.constFind(number); newer != m_newerPages.cend())
         return *newer;
-    m_file.seek((number - 1) * PAGE);
-    return m_file.read(PAGE);
+    m_file.seek((number - 1) * m_pageSize);
+    return m_file.read(m_pageSize);
 }
 
 // Keys rise within a page. One that does not is wrong, and gets a place between its neighbours.
@@ -181,14 +180,25 @@ Result<QList<StoreFile::Rows>> StoreFile::pages()
 {
     if (!m_file.isOpen())
         return failure(Error::Kind::Unavailable, "The damaged results store cannot be read.");
-    QList<Rows> pages;
-    for (qint64 number = 2; number <= m_pages; ++number) { // the first holds the schema
-        pages << rowsOf(page(number));
-        correctKeys(pages.last());
+    QList<Rows> best;
+    qsizetype most = 0;
+    for (const qint64 size : PAGE_SIZES) {
+        readAs(size);
+        QList<Rows> pages;
+        qsizetype count = 0;
+        for (qint64 number = 2; number <= m_pages; ++number) { // the first holds the schema
+            pages << rowsOf(page(number));
+            correctKeys(pages.last());
+            count += pages.last().size();
+        }
+        if (count > most) {
+            most = count;
+            best = pages;
+        }
     }
     if (m_file.error() != QFile::NoError)
         return failure(Error::Kind::Unavailable, "The damaged results store cannot be read to its end.");
-    return pages;
+    return best;
 }
 
 // Behind eight bytes, of which two tell their count, stand the places of the rows.
@@ -207,13 +217,13 @@ StoreFile::Rows StoreFile::rowsOf(const QByteArray& page)
 }
 
 // How many bytes of a row lie in its own page; the rest follows in others.
-static qint64 ownPart(qint64 size)
+static qint64 ownPart(qint64 size, qint64 pageSize)
 {
-    constexpr qint64 most = PAGE - 35;
-    constexpr qint64 least = (PAGE - 12) * 32 / 255 - 23;
+    const qint64 most = pageSize - 35;
+    const qint64 least = (pageSize - 12) * 32 / 255 - 23;
     if (size <= most)
         return size;
-    const qint64 part = least + (size - least) % (PAGE - 4);
+    const qint64 part = least + (size - least) % (pageSize - 4);
     return part <= most ? part : least;
 }
 
@@ -263,9 +273,9 @@ std::optional<StoreFile::Row> StoreFile::rowAt(const QByteArray& page, quint16 p
     cell.take(place);
     const quint64 size = cell.packedNumber();
     const auto key = qint64(cell.packedNumber());
-    if (!cell.isWhole || size == 0 || size > quint64(m_pages * PAGE))
+    if (!cell.isWhole || size == 0 || size > quint64(m_pages * m_pageSize))
         return {};
-    QByteArray content = cell.take(ownPart(qint64(size))).toByteArray();
+    QByteArray content = cell.take(ownPart(qint64(size), m_pageSize)).toByteArray();
     if (const qint64 missing = qint64(size) - content.size(); missing > 0)
         content += overflow(cell.number<quint32>(), missing);
     const auto values = cell.isWhole ? valuesOf(content) : std::nullopt;

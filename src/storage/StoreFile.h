@@ -24,14 +24,16 @@ public:
 
     explicit StoreFile(const QString& path);
 
-    // Whether SQLite would read this store wrongly without a word: its first bytes are not those of every
-    // store, or the journal is damaged before its end.
+    // Whether SQLite would pass over some damage without naming it: a journal that is damaged before its end,
+    // or one letter that makes the file one of a later format.
     bool isMisunderstood();
     // The rows of each page, also those that only the journal beside the file holds yet. Pages of other kinds
-    // may give rows, too, but none that looks like one of a table.
+    // may give rows, too, but none that looks like one of a table. Pages have the size that gives most rows:
+    // what the file says of it may be damaged.
     Result<QList<Rows>> pages();
 
 private:
+    void readAs(qint64 pageSize);
     void readJournal(const QString& path);
     QByteArray page(qint64 number);
     Rows rowsOf(const QByteArray& page);
@@ -39,6 +41,7 @@ private:
     QByteArray overflow(quint32 page, qint64 size);
 
     QFile m_file;
+    qint64 m_pageSize = 0;
     qint64 m_pages = 0;
     QHash<qint64, QByteArray> m_newerPages; // of the journal, by number
     bool m_isJournalBroken = false;

@@ -306,7 +306,7 @@ private slots:
         QTest::newRow("written by a later format") << "" << 18 << byte << 0;
         QTest::newRow("read by a later format") << "" << 19 << byte << 0;
         QTest::newRow("number of pages") << "" << 31 << byte << 0;
-        QTest::newRow("format of the tables") << "" << 47 << byte << 0;
+        QTest::newRow("format of the tables") << "" << 47 << QByteArray("\5") << 0;
         QTest::newRow("name of a column") << "" << inSchema("IsCorrect BOOLEAN") << byte << 0;
         QTest::newRow("name of an index") << "" << inSchema("sqlite_autoindex_ActivityAnswer") << byte << 0;
         QTest::newRow("name of a table") << "" << inSchema("ActivityAnswerList") << byte << 0;
@@ -347,6 +347,49 @@ private slots:
         QVERIFY(QFile::exists(path + ".bad"));
         store.play(1, "after");
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList").last(), "after");
+    }
+
+    // By another release or another SQLite.
+    void storeMadeOtherwiseKeepsAllRows_data()
+    {
+        QTest::addColumn<QStringList>("changes");
+        const auto pagesOf = [](int size) {
+            return QStringList{"PRAGMA journal_mode = DELETE", QString("PRAGMA page_size = %1").arg(size),
+                               "VACUUM"};
+        };
+        const QString answers = "ALTER TABLE ActivityAnswerList ";
+        QTest::newRow("small pages") << pagesOf(1024);
+        QTest::newRow("large pages") << pagesOf(65536);
+        QTest::newRow("a column more") << QStringList{answers + "ADD COLUMN Hint TEXT DEFAULT 'none'",
+                                                      "UPDATE ActivityAnswerList SET Hint = 'x'"};
+        QTest::newRow("a column fewer") << QStringList{answers + "DROP COLUMN Synced"};
+        QTest::newRow("a column fewer between others") << QStringList{answers + "DROP COLUMN Score"};
+    }
+    void storeMadeOtherwiseKeepsAllRows()
+    {
+        QFETCH(QStringList, changes);
+        QVERIFY(QFile::copy(m_sound.filePath("closed.db"), file()));
+        {
+            Store store(file());
+            for (const QString& change : changes)
+                QVERIFY(store.database.run({change, {}}));
+        }
+        const QString damaged = m_folder->filePath("damaged.db");
+        QVERIFY(QFile::copy(file(), damaged));
+        QFile bytes(damaged);
+        QVERIFY(bytes.open(QFile::ReadWrite) && bytes.seek(39) && bytes.putChar('\3')); // free pages
+        bytes.close();
+        for (const QString& path : {file(), damaged}) {
+            Store store(path);
+            QCOMPARE(store.rows(ANSWERS), m_answers);
+            store.play(1, "after");
+            QCOMPARE(store.rows("SELECT Answer, Synced FROM ActivityAnswerList").last(), "after 0");
+            QCOMPARE(QFile::exists(path + ".bad"), path == damaged);
+            for (const char* part : {"", "-wal"})
+                QVERIFY(QFile::copy(path + part, path + ".killed" + part));
+            QCOMPARE(Store(path + ".killed").rows(ANSWERS), store.rows(ANSWERS));
+            QVERIFY(!QFile::exists(path + ".killed.bad"));
+        }
     }
 
     // The file was whole when it was opened.
