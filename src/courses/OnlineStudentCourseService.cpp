@@ -4,6 +4,7 @@
 #include "app/communication/ErrorCode.h"
 #include "courses/StudentCourseActions.h"
 #include "platform/style/Texts.h"
+#include "storage/SynchronizeActions.h"
 
 namespace courses {
 
@@ -85,6 +86,7 @@ void OnlineStudentCourseService::onGetMobileInitialisationDataResultHandler(cons
         if (request && answer->ClassroomCourses[index]->ClassroomId == request->ClassroomID)
             selected = index;
     }
+    runCommander(storage::SynchronizeActions::STUDENT_IDENTIFIED, answer->StudentUserProfileID);
     runCommander(app::SharedActions::UPDATE_MENU_ITEMS, false, QVariant(answer->MenuItems));
     runCommander(app::SharedActions::GET_HEADER_RESULT_ACTION, answer->FullDisplayName, answer->TeamName,
                  answer->FaceSetting, answer->ClassroomCourses, selected, answer->InterfaceColour);

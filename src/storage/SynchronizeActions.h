@@ -14,6 +14,9 @@ inline constexpr app::ActionType<void(std::shared_ptr<app::wire::ShopCredit> cre
 inline constexpr app::ActionType<void(app::FrameworkFaultEvent fault)> SYNC_SERVICE_ERROR_ACTION{
     "SYNC_SERVICE_ERROR_ACTION"};
 
+// The service has told whose data these are. Of those who share a name at the sign-in, nothing else tells.
+inline constexpr app::ActionType<void(QString profileId)> STUDENT_IDENTIFIED{"STUDENT_IDENTIFIED"};
+
 // What the player completed online did not arrive, as far as is known.
 inline constexpr app::ActionType<void()> COMPLETION_GIVEN_UP{"COMPLETION_GIVEN_UP"};
 

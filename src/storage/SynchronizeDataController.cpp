@@ -71,9 +71,16 @@ void SynchronizeDataController::registerLocalCommanderActions(app::Commander& co
 {
     using Self = SynchronizeDataController;
     commander.registerAction(SynchronizeActions::START_SYNC_OFFLINE_DATA, this, &Self::start);
+    commander.registerAction(SynchronizeActions::STUDENT_IDENTIFIED, this, &Self::studentIdentified);
     commander.registerAction(SynchronizeActions::COMPLETION_GIVEN_UP, this, &Self::completionGivenUp);
     commander.registerAction(app::SharedActions::SWITCH_TO_OFFLINE, this, &Self::setWorkingMode);
     commander.registerAction(app::SharedActions::GET_CONNECTION_STATUS, this, &Self::setConnection);
+}
+
+// Of all who sign in by a token.
+static bool isSharedName(const QString& user)
+{
+    return user.toUpper() == app::SSOEnum::USERNAME;
 }
 
 void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config)
@@ -96,8 +103,8 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
     }
     OfflineMobileDataService& store = m_store->results.mobileService();
     store.setUsername(config->username);
-    // All who sign in by a token share one name: what is kept under it may be anybody's.
-    if (config->username.toUpper() == app::SSOEnum::USERNAME) {
+    // What is kept under the shared name itself may be anybody's.
+    if (isSharedName(config->username)) {
         if (const auto forgotten = store.forgetUser(); !forgotten)
             app::error("The results of an earlier single sign-on stay: " + forgotten.error().message);
     }
@@ -106,6 +113,20 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
 std::shared_ptr<OfflineMobileDataController> SynchronizeDataController::results() const
 {
     return m_store ? std::shared_ptr<OfflineMobileDataController>(m_store, &m_store->results) : nullptr;
+}
+
+// Before the first answer can be given. Nobody waits for what is sent now: the area is already opening.
+void SynchronizeDataController::studentIdentified(const QString& profileId)
+{
+    if (!m_store || !isSharedName(m_config->username) || profileId.isEmpty())
+        return;
+    OfflineMobileDataService& store = m_store->results.mobileService();
+    const QString name = m_config->username + '/' + profileId;
+    if (store.username() == name)
+        return;
+    store.setUsername(name);
+    resetRetryItems();
+    completionGivenUp();
 }
 
 void SynchronizeDataController::start()

@@ -54,6 +54,7 @@ private:
 
     void start();
     void startRetry();
+    void studentIdentified(const QString& profileId);
     void completionGivenUp();
     void sendGivenUp();
     void startRun(SyncOutbox::Completed completed);

@@ -171,17 +171,42 @@ private slots:
         QCOMPARE(names, QStringList({"mia", next}));
     }
 
-    // Their results are never sent at a sign-in, since all who come so share one name.
+    // All who come so share one name, and a session that has ended only leads to the login screen.
+    void isCountedForAStudentOfASchoolPage_data()
+    {
+        QTest::addColumn<bool>("isSessionOver");
+        QTest::newRow("call lost") << false;
+        QTest::newRow("session ended, another student, back again") << true;
+    }
     void isCountedForAStudentOfASchoolPage()
     {
+        QFETCH(bool, isSessionOver);
         Road road;
-        enterBySchool(road, "mia", "apple7");
-        road.waitFor("Mia Novak");
-        road.settle();
+        const auto enter = [&](const QString& name) {
+            enterBySchool(road, name, name == "mia" ? "apple7" : "river4");
+            road.waitFor(name == "mia" ? "Mia Novak" : "Tom Okafor");
+            road.settle();
+        };
+        enter("mia");
         openLastQuestion(road);
-        road.school.expectTrouble("CompleteActivity", Trouble::HttpError);
+        if (isSessionOver)
+            road.school.visit(
+                [](service::School& school) { school.endSession("mia", service::Session::Expired); });
+        else
+            road.school.expectTrouble("CompleteActivity", Trouble::HttpError);
         typeAnswer(road, true);
+        if (isSessionOver) {
+            road.press("Sign in");
+            road.waitUntil("the login screen", [&] { return road.application().view().isLogin(); });
+            road.settle();
+            enter("tom");
+            road.waitUntil("silence", [&] { return road.network.isQuiet(); });
+            QCOMPARE(attempts(road), 0);
+            signOut(road);
+            enter("mia");
+        }
         road.waitUntil("the attempt at school", [&] { return attempts(road) == 1; });
+        QCOMPARE(attemptsAtSchool(road, ACTIVITY), 1);
     }
 
     // What was answered without room on the device is gone on with.

@@ -423,6 +423,29 @@ private slots:
         QCOMPARE(completions(), QStringList());
     }
 
+    // Under the name itself nothing is kept for whoever comes next.
+    void studentsWhoShareANameAreToldApartByTheirProfile()
+    {
+        RemoteSingleton::instance().setUserToken("token");
+        const auto enter = [&](const QString& profile) {
+            m_controller->cleanUp();
+            signIn("Veltrano/", "sso");
+            m_bus->run(SynchronizeActions::STUDENT_IDENTIFIED, profile);
+            settle(0);
+        };
+        enter("9001");
+        const auto attempt = complete(1);
+        enter("");
+        complete(2);
+        enter("9002");
+        QCOMPARE(completions(), QStringList{attempt.itemId});
+        QCOMPARE(m_curriculum->requestCount(), 0);
+        enter("9001");
+        QCOMPARE(m_curriculum->accepted, QStringList{attempt.itemId});
+        QCOMPARE(completions(), QStringList());
+        QCOMPARE(m_heard, QStringList());
+    }
+
     // Behind the student's back: nothing ends for the application, and what they are answering now is left
     // to the player.
     void lostCompletionIsRepeatedByItself()
