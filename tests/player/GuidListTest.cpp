@@ -45,6 +45,12 @@ private slots:
         resumed.leaveOut("A1");
         for (int i = 0; i < 9; ++i)
             QCOMPARE(resumed.randomGuid(1), std::optional<QString>("B2"));
+        player::Level repeated;
+        for (const char* guid : {"a", "b", "a", "a"})
+            repeated.addGuid(guid, 1);
+        repeated.leaveOut("a");
+        for (int i = 0; i < 9; ++i)
+            QCOMPARE(repeated.randomGuid(), std::optional<QString>("b"));
         player::Level single;
         single.addGuid("a", 1);
         QCOMPARE(single.randomGuidExcluding("a"), std::nullopt);

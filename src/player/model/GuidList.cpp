@@ -38,8 +38,9 @@ void Level::setDrawn(const QString& guid)
 
 void Level::leaveOut(const QString& guid)
 {
-    setDrawn(guid);
-    m_guids.removeIf([&](const GuidDetails& details) { return details.guid == guid; });
+    const auto isIt = [&](const GuidDetails& details) { return details.guid == guid; };
+    m_unused -= int(std::count_if(m_guids.begin(), m_guids.begin() + m_unused, isIt));
+    m_guids.removeIf(isIt);
 }
 
 std::optional<QString> Level::randomGuidExcluding(const QString& guid)
