@@ -121,6 +121,9 @@ static const QList<Road>& roads()
         {"77", "callSubType=\"[setShapeDataOffset;4]\"",
          questionWith({"-", "-", "-", "-", "-", "1,2,-", "1,2,-,0,0"}, "2,2"),
          [](Board& page) {
+             // Shapes may be wider than their gaps.
+             for (widgets::DropZone& zone : page.board().zones())
+                 zone.box.adjust(-10, 0, 10, 0);
              page.dragToZone("shape2", 1);
              page.dragToZone("shape2", 2);
          },
@@ -364,6 +367,21 @@ private slots:
                    "1026", "input[1](300, 580, 100 x 50) chars=5");
         page.dragToZone("0.07", 1);
         QCOMPARE(page.answer(), "0.7,0");
+    }
+
+    void onlyAStoredAnswerIsReplayed()
+    {
+        Board page("x=75 answerType=\"887\"", questionWith({}, "7,0,0,0,0,0,1", {"", "", "", "", "0.7"}),
+                   "1026", "input[1](300, 580, 100 x 50) chars=5");
+        page.dragToZone("0.7", 1);
+        const auto isMarked = [&] {
+            const auto things = page.board().children().size();
+            page.call("subTypeMethod", "[setInputAnswer]");
+            return page.board().children().size() > things;
+        };
+        QVERIFY(!isMarked());
+        page.showResults("7,0");
+        QVERIFY(isMarked());
     }
 
     void circlesNeverRunOut()

@@ -145,6 +145,8 @@ void DrawnWidgetsTest::theAnswerStandsInForAWeight()
     scale.initialise();
     scale.resultsPageWeighingScale();
     QCOMPARE(scale.find("dialScale.scalescreen_mc.needle_mc")->rotation(), 90.0);
+    scale.showWeightScale();
+    QCOMPARE(scale.children().size(), 1);
 }
 
 void DrawnWidgetsTest::columnsStandOnTheirScale()
@@ -357,8 +359,9 @@ void DrawnWidgetsTest::marblesFillJars()
     const auto isClosed = [&](int jar) { return !layer.find(QStringLiteral("mcJar%1.top").arg(jar)); };
     jars.call("MoveTheBalls");
     jars.clock.advance(2100);
-    // A second call changes nothing.
+    // Neither a second call nor another size changes anything now.
     jars.call("MoveTheBalls");
+    jars.widget->properties().set(*jars.widget, "marblesPerJar", 1.0);
     QCOMPARE(marblesIn(1), 1);
     jars.clock.advance(10'000);
     QCOMPARE(QList<int>({marblesIn(1), marblesIn(2), marblesIn(3), marblesIn(4)}), QList<int>({2, 2, 1, 0}));

@@ -65,6 +65,7 @@ private slots:
         const auto widget = render::widgetType(type)->make({});
         stage.add(*widget);
         widget->setSize(400, 300);
+        widget->setPos(100, 200);
         const display::PropertyTable& table = widget->properties();
         QStringList names = table.names();
         names.removeIf([](const QString& name) { return render::IWidget::baseProperties().has(name); });
@@ -72,24 +73,39 @@ private slots:
         QVERIFY(!names.isEmpty());
         QVERIFY(table.hasOperation("cleanup"));
 
+        const auto setMixed = [&] {
+            for (const QString& name : names)
+                table.set(*widget, name, values[random.below(int(values.size()))]);
+        };
         for (int round = 0; round < 60; ++round) {
             // At first all the same, then mixed.
+            setMixed();
             for (const QString& name : names) {
-                const int choice = round < values.size() ? round : random.below(int(values.size()));
-                table.set(*widget, name, values[choice]);
+                if (round < values.size())
+                    table.set(*widget, name, values[round]);
             }
             widget->setUserAnswer(round % 2 ? std::optional(values[round % values.size()].toString())
                                             : std::nullopt);
             widget->initialise();
             widget->setCorrectAnswer(values[(round + 5) % values.size()].toString());
+            // Scripts change them while the widget is shown, too.
+            setMixed();
             for (const char* operation :
                  {"MoveTheBalls", "showCurves", "DrawSpot", "startHighLightRegions", "HighLighTextRed",
                   "drawAnsLine", "makeTxtRed", "hideAnsLine", "highlightUserAns", "resetClockScale",
                   "nextMonth", "getClear", "showWeightScale", "createInterface", "cleanup", "Cleanup"}) {
-                if (table.hasOperation(operation))
+                // A cleaned widget has nothing left to touch.
+                const bool isCleanup = QString(operation).endsWith("leanup");
+                if (table.hasOperation(operation) && (!isCleanup || round % 2 == 0))
                     table.call(*widget, operation, values[round % values.size()]);
             }
-            for (const QPointF place : {QPointF(130, 180), QPointF(170, 90), QPointF(240, 363)}) {
+            QList<QPointF> places{{130, 180}, {170, 90}, {240, 363}};
+            for (const DisplayObject* child : widget->children())
+                places.append(child->bounds().center());
+            // What can be dragged was mostly put there last.
+            for (const QPointF inWidget :
+                 places.first(3) + places.last(std::min<qsizetype>(3, places.size()))) {
+                const QPointF place = widget->toGlobal(inWidget);
                 stage.pointer().press(place);
                 stage.pointer().move(place + QPointF(150, 60));
                 stage.pointer().release(place + QPointF(150, 60));

@@ -73,10 +73,8 @@ QString DDType77::getAnswer() const
 {
     QStringList shapes;
     for (const DropZone& zone : board().zones()) {
-        for (const DropItem* item : board().items()) {
-            if (zone.box.intersects(item->box()))
-                shapes.append(item->name().mid(QString("shape").size()));
-        }
+        if (const DropItem* item = board().itemIn(zone))
+            shapes.append(item->name().mid(QString("shape").size()));
     }
     return shapes.join(',');
 }

@@ -158,11 +158,17 @@ void DDType887::markAnswers()
 }
 
 // The stored answer lies there since the page was built.
+void DDType887::setInputAnswer()
+{
+    if (board().storedAnswer())
+        markAnswers();
+}
+
 const render::SubTypeOperations& DDType887::operations() const
 {
     static const auto table = render::SubTypeOperations(DDTypeDefault::operations())
                                   .operation("submission", &DDType887::submission)
-                                  .operation("setInputAnswer", &DDType887::markAnswers);
+                                  .operation("setInputAnswer", &DDType887::setInputAnswer);
     return table;
 }
 

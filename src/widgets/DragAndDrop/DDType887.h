@@ -29,6 +29,7 @@ private:
     void addTree();
     DropItem& addButton(const QString& label, QPointF position);
     void submission();
+    void setInputAnswer();
     void markAnswers();
 };
 

@@ -63,23 +63,20 @@ void MarblesInJars::addMarbles()
 
 void MarblesInJars::MoveTheBalls()
 {
-    if (m_moved == 0)
-        rollNext();
-}
-
-int MarblesInJars::capacity() const
-{
-    return int(std::clamp(m_marblesPerJar, 0.0, double(placesInJar)));
+    if (m_moved > 0)
+        return;
+    m_capacity = int(std::clamp(m_marblesPerJar, 0.0, double(placesInJar)));
+    rollNext();
 }
 
 // Marbles for which there is no jar left stay on the table.
 void MarblesInJars::rollNext()
 {
-    if (capacity() == 0 || m_moved == m_marbles.size() || m_moved == capacity() * jarCount)
+    if (m_capacity == 0 || m_moved == m_marbles.size() || m_moved == m_capacity * jarCount)
         return;
-    clips::Clip& jar = *m_jars[m_moved / capacity()];
+    clips::Clip& jar = *m_jars[m_moved / m_capacity];
     clips::Clip& marble = *m_marbles[m_moved];
-    const int place = m_moved % capacity() + 1;
+    const int place = m_moved % m_capacity + 1;
     ++m_moved;
     marble.bringToFront();
     const auto& roll = display::play(display::Tween{&marble, 1, {{"x", jar.x() + 50}, {"y", jar.y() - 25}}});
@@ -96,7 +93,7 @@ void MarblesInJars::dropInto(clips::Clip& jar, clips::Clip& marble, int place)
     const auto& fall = display::play(
         display::Tween{&marble, 1, {{"x", target.x()}, {"y", target.y()}}, QEasingCurve::OutBounce});
     connect(&fall, &display::Animation::ended, &marble, [this, &jar, place] {
-        if (place == capacity())
+        if (place == m_capacity)
             close(jar);
         rollNext();
     });

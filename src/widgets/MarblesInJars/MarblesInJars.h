@@ -24,7 +24,6 @@ public:
 private:
     void addJars();
     void addMarbles();
-    int capacity() const; // of a jar
     void rollNext();
     void dropInto(clips::Clip& jar, clips::Clip& marble, int place);
     void close(clips::Clip& jar);
@@ -36,6 +35,7 @@ private:
     QList<clips::Clip*> m_jars;
     QList<clips::Clip*> m_marbles; // all of them, in their order
     int m_moved = 0;
+    int m_capacity = 0; // of a jar, for as long as they roll
 };
 
 } // namespace widgets

@@ -8,6 +8,8 @@
 namespace widgets {
 
 constexpr QPointF ballHome(tickLine::Length / 2, -150);
+// Before the number that the marker stands for.
+static const QString markerName = "dot";
 
 int NumLineWithBall::spacing() const
 {
@@ -48,7 +50,7 @@ void NumLineWithBall::addNumber(int number, double x)
     solution.hide();
     clips::Clip& drop = addArtwork(*this, "numberLine", "marker");
     drop.setPos(x, tickLine::TickY - drop.height() / 2 - 5);
-    drop.setName("dot" + text);
+    drop.setName(markerName + text);
 }
 
 void NumLineWithBall::addSupportNumber(int number, double x)
@@ -72,7 +74,7 @@ void NumLineWithBall::addBall()
 
 display::DisplayObject* NumLineWithBall::marker(int number) const
 {
-    return child("dot" + QString::number(number));
+    return child(markerName + QString::number(number));
 }
 
 // The nearest of the numbers under the ball gets it. A ball that comes home leaves the former answer in
@@ -81,13 +83,13 @@ void NumLineWithBall::drop()
 {
     const DisplayObject* nearest = nullptr;
     const auto distance = [this](const DisplayObject& place) { return std::abs(place.x() - m_ball->x()); };
-    for (qint64 number = m_startNumber; number <= lastTick(); ++number) {
-        const DisplayObject* place = marker(int(number));
-        if (!place->overlaps(*m_ball) || (nearest && distance(*place) >= distance(*nearest)))
-            continue;
-        nearest = place;
-        m_selected = int(number);
+    for (const DisplayObject* place : children()) {
+        if (place->name().startsWith(markerName) && place->overlaps(*m_ball) &&
+            (!nearest || distance(*place) < distance(*nearest)))
+            nearest = place;
     }
+    if (nearest)
+        m_selected = nearest->name().mid(markerName.size()).toInt();
     m_ball->setPos(nearest ? nearest->pos() : ballHome);
 }
 

@@ -29,8 +29,6 @@ void HowHeavyScale::setWeight(const QString& text)
 
 void HowHeavyScale::initialise()
 {
-    clear();
-    m_isPlaced = false;
     showWeightScale();
     if (std::exchange(m_isReview, false))
         resultsPageWeighingScale();
@@ -38,6 +36,8 @@ void HowHeavyScale::initialise()
 
 void HowHeavyScale::showWeightScale()
 {
+    clear();
+    m_isPlaced = false;
     addScale();
     addThing();
 }
