@@ -21,6 +21,7 @@ private slots:
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
+    void aColourThatChangesBackLeavesNoTrace();
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
     void misspeltParametersAreReported();
@@ -236,6 +237,28 @@ void FlexQuestionRendererTest::coloursNeedNoSign()
         QCOMPARE(shown.pixelColor(40, 50), QColor("#336699"));
         QCOMPARE(shown.pixelColor(40, 150), QColor("#336699"));
     }
+}
+
+void FlexQuestionRendererTest::aColourThatChangesBackLeavesNoTrace()
+{
+    ShownPage page("level 1\nbox = rectangle(0, 0, 50 x 50) fillColour=\"0x00FF00\"\n"
+                   "go = button['go'](0, 100, 50 x 50) action=\"click\"\n"
+                   "tween flash\ntween box new_color=\"#FF0000\" duration=1\ntween execute\n"
+                   "end\n"
+                   "stay = button['stay'](0, 200, 50 x 50) action=\"click\"\n"
+                   "tween box new_color=\"#FF0000\"\n");
+    page.showLive();
+    const auto colour = [&] { return page.item("box")->snapshot().pixelColor(25, 25); };
+    page.tap(*page.item("go"));
+    page.clock.advance(1010);
+    QVERIFY(colour().red() > 240);
+    page.clock.advance(3000);
+    QCOMPARE(colour(), QColor(Qt::green));
+    page.tap(*page.item("stay"));
+    page.clock.advance(1000);
+    QCOMPARE(colour(), QColor(Qt::red));
+    page.activity().layout.buttons.back()->actions[0]->undo();
+    QCOMPARE(colour(), QColor(Qt::green));
 }
 
 void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()

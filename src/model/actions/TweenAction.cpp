@@ -213,7 +213,7 @@ void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& va
     } else if (run.field->isTextField()) {
         run.field->setProperty(property == "htmlText"_L1 ? property : u"text"_s, value);
     } else {
-        const Value before = run.field->property(property);
+        const Value before = run.field->restorable(property);
         const Value after =
             unsignedNumber.matches(value.text()) ? Value(numbers::fromText(value.text())) : value;
         run.animate(run.field, property, after, before);
@@ -224,7 +224,7 @@ void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& va
 
 void TweenAction::animateForUndo(Run& run, const QString& property, const Value& value)
 {
-    const Value before = run.field->property(property);
+    const Value before = run.field->restorable(property);
     const double number = value.text().isEmpty() ? qQNaN() : numbers::fromText(value.text());
     m_originals[property] = {run.field, before};
     run.animate(run.field, property, qIsNaN(number) ? value : Value(number), before);

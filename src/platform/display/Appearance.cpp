@@ -6,14 +6,18 @@
 
 namespace display {
 
-ColourTransform ColourTransform::solid(const QColor& colour)
+ColourTransform ColourTransform::tinted(const QColor& tint) const
 {
-    ColourTransform transform;
-    transform.redFactor = transform.greenFactor = transform.blueFactor = 0;
-    transform.redOffset = colour.red();
-    transform.greenOffset = colour.green();
-    transform.blueOffset = colour.blue();
-    return transform;
+    const double part = tint.alphaF();
+    const auto mixed = [part](double own, double other) { return own * (1 - part) + other * part; };
+    return {mixed(redFactor, 0),
+            mixed(greenFactor, 0),
+            mixed(blueFactor, 0),
+            mixed(alphaFactor, 1),
+            mixed(redOffset, tint.red()),
+            mixed(greenOffset, tint.green()),
+            mixed(blueOffset, tint.blue()),
+            alphaOffset};
 }
 
 QColor ColourTransform::colour() const
@@ -103,7 +107,8 @@ static QImage glowing(const QImage& picture, const Glow& glow, double scale)
 
 QImage Appearance::applyTo(const QImage& picture, double scale) const
 {
-    const QImage coloured = colours.isIdentity() ? picture : transformed(picture, colours);
+    const ColourTransform shown = colours.tinted(tint);
+    const QImage coloured = shown.isIdentity() ? picture : transformed(picture, shown);
     return glow ? glowing(coloured, *glow, scale) : coloured;
 }
 

@@ -22,8 +22,9 @@ struct ColourTransform
     double redFactor = 1, greenFactor = 1, blueFactor = 1, alphaFactor = 1;
     double redOffset = 0, greenOffset = 0, blueOffset = 0, alphaOffset = 0;
 
-    // Draws everything in that one colour; the transparency stays.
-    static ColourTransform solid(const QColor& colour);
+    // The same, and then everything drawn in that one colour as far as the colour is opaque. The transparency
+    // stays.
+    ColourTransform tinted(const QColor& tint) const;
     // The colour that the offsets make: black where nothing was ever tinted.
     QColor colour() const;
     bool isIdentity() const { return *this == ColourTransform(); }
@@ -34,9 +35,10 @@ struct ColourTransform
 struct Appearance
 {
     ColourTransform colours;
+    QColor tint = Qt::transparent;
     std::optional<Glow> glow;
 
-    bool isPlain() const { return !glow && colours.isIdentity(); }
+    bool isPlain() const { return !glow && colours.tinted(tint).isIdentity(); }
     // How far the glow reaches beyond the picture, in points.
     double margin() const;
     // Expects a premultiplied picture with room for the margin; scale is its pixels per point.

@@ -392,14 +392,24 @@ void DisplayObject::clearGlow()
 void DisplayObject::setColourTransform(const ColourTransform& colours)
 {
     m_appearance.colours = colours;
+    m_appearance.tint = Qt::transparent;
     applyAppearance();
+}
+
+// What was never tinted reads as the colour that its transform adds.
+QColor DisplayObject::tint() const
+{
+    if (m_appearance.tint.alpha() > 0)
+        return m_appearance.tint;
+    QColor none = m_appearance.colours.colour();
+    none.setAlpha(0);
+    return none;
 }
 
 void DisplayObject::setTint(const QColor& colour)
 {
-    ColourTransform colours = ColourTransform::solid(colour);
-    colours.alphaOffset = m_appearance.colours.alphaOffset;
-    setColourTransform(colours);
+    m_appearance.tint = colour;
+    applyAppearance();
 }
 
 void DisplayObject::applyAppearance()

@@ -127,8 +127,8 @@ public:
     // The default glow, or none.
     void setGlowing(bool glowing);
     void setColourTransform(const ColourTransform& colours);
-    // Draws everything in one colour and keeps the transparency. Black when never tinted.
-    QColor tint() const { return m_appearance.colours.colour(); }
+    // Draws everything in one colour and keeps the transparency. A transparent tint is none.
+    QColor tint() const;
     void setTint(const QColor& colour);
 
     // Keeps the drawing as a picture: faster for what neither changes its size nor turns in each frame.

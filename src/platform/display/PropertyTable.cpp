@@ -63,6 +63,8 @@ std::optional<QColor> readAs(const QVariant& value)
 {
     if (value.typeId() == QMetaType::QColor)
         return value.value<QColor>();
+    if (value.toString() == "transparent")
+        return QColor(Qt::transparent);
     const auto number = readAs<uint>(value);
     return number ? std::optional(QColor::fromRgb(*number & 0xFFFFFF)) : std::nullopt;
 }

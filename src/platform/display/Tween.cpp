@@ -121,7 +121,7 @@ static QVariant between(const QVariant& from, const QVariant& to, double progres
     const auto start = from.value<QColor>(), end = to.value<QColor>();
     const auto channel = [&](int a, int b) { return std::clamp(int(std::lround(mixed(a, b))), 0, 255); };
     return QColor(channel(start.red(), end.red()), channel(start.green(), end.green()),
-                  channel(start.blue(), end.blue()));
+                  channel(start.blue(), end.blue()), channel(start.alpha(), end.alpha()));
 }
 
 void Animation::show(double progress)

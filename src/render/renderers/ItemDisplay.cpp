@@ -87,6 +87,13 @@ void ItemDisplay::setProperty(const QString& name, const Value& value)
         m_object->properties().set(*m_object, name, toVariant(value));
 }
 
+Value ItemDisplay::restorable(const QString& name) const
+{
+    const QVariant value = hasProperty(name) ? m_object->properties().get(*m_object, name) : QVariant();
+    const bool isNoColour = value.typeId() == QMetaType::QColor && value.value<QColor>().alpha() == 0;
+    return isNoColour ? Value("transparent") : property(name);
+}
+
 std::shared_ptr<model::DrawnObject> ItemDisplay::part(display::DisplayObject* object) const
 {
     if (!object)

@@ -21,6 +21,7 @@ public:
     bool hasProperty(const QString& name) const override;
     model::Value property(const QString& name) const override;
     void setProperty(const QString& name, const model::Value& value) override;
+    model::Value restorable(const QString& name) const override;
     std::shared_ptr<DrawnObject> child(const QString& name) const override;
     int childIndex() const override;
     void setChildIndex(int index) override;
