@@ -184,7 +184,7 @@ void ActivitySpecificationViewer::takeFocus(const model::Input& input)
     if (!box || m_model.currentMode != ActivityModeEnum::ACTIVITY)
         return;
     box->setGlow({.colour = QColor(0x00, 0x00, 0xFF), .blur = 10, .strength = 2});
-    emit inputFocused(input.parameter("noDecimals") != "true");
+    emit inputFocused(input.takesDecimals());
 }
 
 // Hardware keys, for those who have them.

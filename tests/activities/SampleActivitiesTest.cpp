@@ -40,7 +40,7 @@ private:
 
 static QString valueOf(const Button& button)
 {
-    return button.hasParameter("value") ? button.parameter("value") : button.value();
+    return button.hasParameter("value"_name) ? button.parameter("value"_name) : button.value();
 }
 
 Student::Student(Page& page)
@@ -70,7 +70,7 @@ QStringList Student::wrongAt(int position) const
         return answers;
     }
     for (const Button* button : buttons()) {
-        if (button->isAction("answer") && button->intParameter("index", 1) == position + 1 &&
+        if (button->isAction("answer") && button->intParameter("index"_name, 1) == position + 1 &&
             valueOf(*button) != right) {
             answer = valueOf(*button);
             return answers;
@@ -113,7 +113,7 @@ void Student::fillBoxes(const QStringList& answers)
     }
     int place = 0;
     for (const Input* box : boxes) {
-        const QString text = pieces.value(box->intParameter("index", ++place) - 1);
+        const QString text = pieces.value(box->intParameter("index"_name, ++place) - 1);
         QVERIFY2(text.size() <= box->chars, qPrintable(text + " does not fit its box"));
         box->displayObject->setProperty("text", text);
     }
@@ -136,7 +136,7 @@ void Student::drop(const QStringList& answers)
 void Student::choose(const QStringList& answers)
 {
     for (Button* button : activity().layout.answerButtons) {
-        if (valueOf(*button) == answers.value(button->intParameter("index", 1) - 1))
+        if (valueOf(*button) == answers.value(button->intParameter("index"_name, 1) - 1))
             button->answer();
     }
 }

@@ -4,6 +4,8 @@
 #include "model/language/Trace.h"
 #include "support/ManualClock.h"
 
+using model::operator""_name;
+
 // A drawn item that takes whatever it is given.
 struct FakeObject : model::DrawnObject
 {
@@ -128,7 +130,7 @@ private:
                 object->properties[name] = parser.resolver.resolveToIntValue(expression);
             object->properties["text"] = "";
             object->properties["visible"] = true;
-            object->hasEveryPart = item->hasParameter("movie");
+            object->hasEveryPart = item->hasParameter("movie"_name);
             item->displayObject = object;
         }
     }

@@ -310,8 +310,8 @@ void FlexQuestionRendererTest::supportStepsGoForthAndBack()
 
 void FlexQuestionRendererTest::misspeltParametersAreReported()
 {
-    ShownPage page(
-        "level 1\nlabel['a'](0, 0, 90 x 40) css=\".question\" fontSize=20 fontColour=\"#FF0000\"\n");
+    ShownPage page("level 1\nlabel['a'](0, 0, 90 x 40) css=\".question\" fontSize=20 fontColour=\"#FF0000\"\n"
+                   "button['b'](0, 50, 90 x 40) layout=\"vertical\" gap=4\n");
     page.showLive();
     QCOMPARE(page.trace.filter("has no").size(), 1);
     QVERIFY(page.trace.filter("has no")[0].contains("fontColour"));

@@ -11,6 +11,7 @@
 #include <QTextStream>
 
 using model::Activity;
+using model::operator""_name;
 using player::ActivityModeEnum;
 using player::PanelState;
 using player::SpecificationController;
@@ -182,7 +183,7 @@ void QuestionSession::fillBoxes(bool correctly)
     int i = 0;
     for (const model::Input* input : page.inputs) {
         auto* box = render::shownAs<CustomInput>(*input);
-        const int position = input->intParameter("index", ++i) - 1;
+        const int position = input->intParameter("index"_name, ++i) - 1;
         if (box && box->text().isEmpty())
             box->setText(answers.value(position, "0"));
     }
@@ -228,8 +229,8 @@ void QuestionSession::choose(bool correctly)
     for (int i = 0; i < std::max<int>(1, int(m_question.answersLocal.size())); ++i) {
         const QString right = m_question.answersLocal.value(i);
         for (model::Button* button : page.layout.buttons) {
-            const bool isRight = button->parameter("value").compare(right, Qt::CaseInsensitive) == 0;
-            if (button->isAction("answer") && button->intParameter("index", 1) == i + 1 &&
+            const bool isRight = button->parameter("value"_name).compare(right, Qt::CaseInsensitive) == 0;
+            if (button->isAction("answer") && button->intParameter("index"_name, 1) == i + 1 &&
                 isRight == correctly) {
                 button->answer();
                 break;

@@ -36,15 +36,15 @@ static ButtonLabel readLabel(Resolver& resolver, const QString& reference, const
     static const Pattern size("mathsize\\s*=\\s*['\"]\\d+['\"]");
     QString name = reference;
     ButtonLabel label;
-    label.format = item.hasParameter("format") ? item.parameter("format") : u"text"_s;
+    label.format = item.hasParameter("format"_name) ? item.parameter("format"_name) : u"text"_s;
     if (const auto match = suffix.match(reference)) {
         name = match->captures[1];
         label.format = match->captures[2];
     }
     const bool isQuoted = name.size() > 1 && isQuote(name.front()) && isQuote(name.back());
     label.text = isQuoted ? name.sliced(1, name.size() - 2) : resolver.resolveToValue(name).toText();
-    if (item.hasParameter("fontSize") && label.format == "mathml"_L1)
-        label.text = size.replace(label.text, u"mathsize='"_s + item.parameter("fontSize") + u'\'',
+    if (item.hasParameter("fontSize"_name) && label.format == "mathml"_L1)
+        label.text = size.replace(label.text, u"mathsize='"_s + item.parameter("fontSize"_name) + u'\'',
                                   Pattern::Replace::All);
     return label;
 }

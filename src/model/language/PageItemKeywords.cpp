@@ -43,18 +43,18 @@ static QString nameOrNone(Parser& parser, const QString& reference)
     return reference.isEmpty() ? QString() : parser.resolver.resolveToName(reference);
 }
 
-static void resolveParameters(Parser& parser, DisplayItem& item, std::initializer_list<const char*> names)
+static void resolveParameters(Parser& parser, DisplayItem& item, std::initializer_list<ParameterName> names)
 {
-    for (const char* name : names) {
+    for (const ParameterName& name : names) {
         if (item.hasParameter(name))
-            item.parameters[QLatin1String(name)] = parser.resolver.resolveToValue(item.parameter(name));
+            item.parameters[name] = parser.resolver.resolveToValue(item.parameter(name));
     }
 }
 
 // The values for which marking shows an item.
 static void resolveAnnunciators(Parser& parser, DisplayItem& item)
 {
-    resolveParameters(parser, item, {"answer", "incorrect", "correct"});
+    resolveParameters(parser, item, {"answer"_name, "incorrect"_name, "correct"_name});
 }
 
 static void traceItem(const Parser& parser, const char* category, const DisplayItem& item)
@@ -94,9 +94,9 @@ void addQuestion(Parser& parser, const QStringList& captures)
     item.index = numbers::toInt32(numbers::leadingInteger(captures[1]));
     item.parameters = parser.parseParameters(captures[6]);
     item.parameters[u"css"_s] = parser.currentSupport ? u".SupportGeneric"_s : u".Question"_s;
-    if (item.hasParameter("audioText"))
-        item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"));
-    item.font = DisplayFont::parse(item.parameter("font"));
+    if (item.hasParameter("audioText"_name))
+        item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"_name));
+    item.font = DisplayFont::parse(item.parameter("font"_name));
     add(parser, item, &PageLayout::questions, "labels");
 }
 
@@ -107,11 +107,12 @@ void addInput(Parser& parser, const QStringList& captures)
     item.parentName = captures[7];
     item.parameters = parser.parseParameters(captures[8]);
     item.index = numbers::toInt32(numbers::leadingInteger(valueText(parser, captures[1])));
-    item.chars = item.intParameter("chars", 2);
-    item.font = DisplayFont::parse(item.parameter("font"));
+    item.chars = item.intParameter("chars"_name, 2);
+    item.font = DisplayFont::parse(item.parameter("font"_name));
     if (!parser.needSubtype())
         return;
-    const char* working = item.hasParameter("workingInput") ? "workingInput" : "working";
+    const ParameterName& working =
+        item.hasParameter("workingInput"_name) ? "workingInput"_name : "working"_name;
     Activity& activity = *parser.currentActivity;
     (item.parameter(working) == "true"_L1 ? activity.workingInputs : activity.inputs).push_back(&item);
     traceItem(parser, "inputs", item);
@@ -154,27 +155,28 @@ static void openImageHandler(Parser& parser, BaseImage& item, const char* handle
 void addStaticImage(Parser& parser, const QStringList& captures)
 {
     BaseImage& item = makeImage(parser, "StaticImage", captures, 5, 8);
-    resolveParameters(parser, item, {"scaleX", "scaleY", "rotation"});
+    resolveParameters(parser, item, {"scaleX"_name, "scaleY"_name, "rotation"_name});
     resolveAnnunciators(parser, item);
-    if (add(parser, item, &PageLayout::staticImages, "images") && item.hasParameter("action"))
+    if (add(parser, item, &PageLayout::staticImages, "images") && item.hasParameter("action"_name))
         openImageHandler(parser, item, "addStaticImage");
 }
 
 void addMovieClip(Parser& parser, const QStringList& captures)
 {
     BaseImage& item = makeImage(parser, "StaticImage", captures, 6, 9);
-    resolveParameters(parser, item, {"scaleX", "scaleY"});
+    resolveParameters(parser, item, {"scaleX"_name, "scaleY"_name});
     item.parameters[u"movie"_s] = true;
-    if (add(parser, item, &PageLayout::staticImages, "movie_clips") && item.parameter("action") == "click"_L1)
+    if (add(parser, item, &PageLayout::staticImages, "movie_clips") &&
+        item.parameter("action"_name) == "click"_L1)
         openImageHandler(parser, item, "addMovieClip");
 }
 
 void addDraggableImage(Parser& parser, const QStringList& captures)
 {
     BaseImage& item = makeImage(parser, "DraggableImage", captures, 4, 7);
-    resolveParameters(parser, item, {"scaleX", "scaleY"});
+    resolveParameters(parser, item, {"scaleX"_name, "scaleY"_name});
     resolveAnnunciators(parser, item);
-    if (add(parser, item, &PageLayout::draggableImages, "drag_drop") && item.hasParameter("action"))
+    if (add(parser, item, &PageLayout::draggableImages, "drag_drop") && item.hasParameter("action"_name))
         openImageHandler(parser, item, "addDraggableImage");
 }
 
@@ -186,7 +188,7 @@ static void addStyledImage(Parser& parser, const QStringList& captures, const ch
     item.index = QString::fromLatin1(style);
     item.parentName = captures[6].isNull() ? QString() : valueText(parser, captures[6]);
     item.parameters = parser.parseParameters(captures[7]);
-    resolveParameters(parser, item, {"scaleX", "scaleY"});
+    resolveParameters(parser, item, {"scaleX"_name, "scaleY"_name});
     if (!add(parser, item, &PageLayout::staticImages, "images"))
         return;
     item.parameters[u"visible"_s] = u"false"_s;
@@ -217,7 +219,7 @@ void addRectangle(Parser& parser, const QStringList& captures)
     place(parser, item, captures, 1, valueText);
     item.parentName = captures[6];
     item.parameters = parser.parseParameters(captures[7]);
-    resolveParameters(parser, item, {"borderColour", "fillColour"});
+    resolveParameters(parser, item, {"borderColour"_name, "fillColour"_name});
     add(parser, item, &PageLayout::rectangles, "images");
 }
 
@@ -245,10 +247,10 @@ void addButton(Parser& parser, const QStringList& captures)
     item.parentName = parser.resolver.resolveVariableInterpolations(parent, Mode::Parsing);
     item.parameters = parameters;
     item.labels = buildLabelList(parser.resolver, captures[1], item);
-    item.labelOffsets = verticalOffsets(item.parameter("verticalOffsets"));
-    item.font = DisplayFont::parse(item.parameter("font"));
-    resolveParameters(parser, item, {"value"});
-    if (item.hasParameter("action") && !(item.isAction("answer") && item.hasParameter("value")))
+    item.labelOffsets = verticalOffsets(item.parameter("verticalOffsets"_name));
+    item.font = DisplayFont::parse(item.parameter("font"_name));
+    resolveParameters(parser, item, {"value"_name});
+    if (item.hasParameter("action"_name) && !(item.isAction("answer") && item.hasParameter("value"_name)))
         warnOfOpenHandlers(parser, "addButton", item);
     if (item.isAction("click")) {
         parser.open.button = &item;
@@ -264,7 +266,7 @@ void addWidget(Parser& parser, const QStringList& captures)
     place(parser, item, captures, 2, filledValueText);
     item.parentName = captures[7];
     item.parameters = parser.parseParameters(captures[8]);
-    item.externalAnswer = item.parameter("answer") == "external"_L1;
+    item.externalAnswer = item.parameter("answer"_name) == "external"_L1;
     add(parser, item, &PageLayout::widgets, "widgets");
 }
 
@@ -277,9 +279,9 @@ void addLabel(Parser& parser, const QStringList& captures)
     item.parameters = parser.parseParameters(captures[8]);
     item.originalText = numbers::trimmed(captures[1]);
     item.labels = buildLabelList(parser.resolver, item.originalText, item);
-    item.font = DisplayFont::parse(item.parameter("font"));
-    if (item.hasParameter("audioText"))
-        item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"));
+    item.font = DisplayFont::parse(item.parameter("font"_name));
+    if (item.hasParameter("audioText"_name))
+        item.parameters[u"audioText"_s] = joinedAudioText(parser.resolver, item.parameter("audioText"_name));
     resolveAnnunciators(parser, item);
     add(parser, item, &PageLayout::labels, "labels");
 }

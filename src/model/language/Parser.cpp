@@ -181,7 +181,7 @@ bool Parser::needSubtype()
 void Parser::registerItem(DisplayItem& item)
 {
     item.lineNumber = lineNumber();
-    if (!item.hasParameter("id"))
+    if (!item.hasParameter("id"_name))
         return;
     const QString id = resolver.resolveToName(item.id());
     item.parameters[u"id"_s] = id;

@@ -114,7 +114,7 @@ void addText(Parser& parser, const QStringList& captures)
     // It waits hidden for its step, which finds it by a name.
     TextLabel& label = *parser.currentLayout->labels.back();
     label.parameters[u"visible"_s] = u"false"_s;
-    if (!label.hasParameter("id")) {
+    if (!label.hasParameter("id"_name)) {
         label.parameters[u"id"_s] =
             u"stepText["_s + QString::number(parser.currentLayout->labels.size()) + u']';
         parser.registerItem(label);

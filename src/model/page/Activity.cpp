@@ -73,7 +73,8 @@ std::optional<QStringList> Activity::answersFromDropTargets() const
                            target->droppedItem->toText(), "; only buttons are handled at present");
             return std::nullopt;
         }
-        answers << (dropped->hasParameter("value") ? dropped->parameter("value") : dropped->value());
+        answers << (dropped->hasParameter("value"_name) ? dropped->parameter("value"_name)
+                                                        : dropped->value());
     }
     return answers;
 }

@@ -50,12 +50,13 @@ void Button::answer()
             button->displayObject->setProperty(u"styleName"_s,
                                                button == this ? u".selectedButton"_s : u".button"_s);
     }
-    if (!hasParameter("value")) {
+    if (!hasParameter("value"_name)) {
         performActions();
         return;
     }
-    const double number = numbers::leadingInteger(parameter("index"));
-    m_question.resolver.provideAnswer(qIsNaN(number) ? 0 : numbers::toInt32(number - 1), parameter("value"));
+    const double number = numbers::leadingInteger(parameter("index"_name));
+    m_question.resolver.provideAnswer(qIsNaN(number) ? 0 : numbers::toInt32(number - 1),
+                                      parameter("value"_name));
 }
 
 static int coordinate(const DrawnObject& object, const char* name)

@@ -21,7 +21,7 @@ struct Button : DisplayItem
     int originalIndex = 0;     // its place among its parent's elements, set by the renderer
     bool usedAsAnswer = false; // kept by the page that shows given answers
 
-    bool isAction(const char* action) const { return parameter("action") == QLatin1String(action); }
+    bool isAction(const char* action) const { return parameter("action"_name) == QLatin1String(action); }
     // The text of the only label; empty when there are none or several.
     QString value() const;
 

@@ -47,13 +47,13 @@ QString DisplayFont::toText() const
            weight + u'"';
 }
 
-QString DisplayItem::parameter(const char* name) const
+QString DisplayItem::parameter(const ParameterName& name) const
 {
-    const auto found = parameters.constFind(QLatin1String(name));
+    const auto found = parameters.constFind(name);
     return found == parameters.constEnd() ? QString() : found->toText();
 }
 
-int DisplayItem::intParameter(const char* name, int fallback) const
+int DisplayItem::intParameter(const ParameterName& name, int fallback) const
 {
     const QString text = parameter(name);
     return text.isNull() ? fallback : numbers::toInt32(numbers::leadingInteger(text));
@@ -80,7 +80,7 @@ const ItemFields& DisplayItem::baseFields()
 QString DisplayItem::toText() const
 {
     QString text = u"DisplayItem:"_s + type;
-    if (hasParameter("id"))
+    if (hasParameter("id"_name))
         text += u'{' + id() + u'}';
     if (!x.isNull() || !y.isNull()) {
         text += u" ("_s + x + u", "_s + y;
@@ -146,8 +146,8 @@ const ItemFields& BaseImage::fields() const
 QString BaseImage::toText() const
 {
     QString text = DisplayItem::toText();
-    if (hasParameter("name"))
-        text += u" name=\""_s + parameter("name") + u'"';
+    if (hasParameter("name"_name))
+        text += u" name=\""_s + parameter("name"_name) + u'"';
     return text + u" index=\""_s + index + u"\" x = \""_s + x + u"\" y = \""_s + y + u"\" width = \""_s +
            width + u"\" height = \""_s + height + u'"';
 }

@@ -2,6 +2,7 @@
 
 #include "model/actions/BaseAction.h"
 #include "model/page/DrawnObject.h"
+#include "model/page/ParameterName.h"
 
 #include <QStringList>
 
@@ -57,13 +58,13 @@ struct DisplayItem
     DisplayItem* droppedItem = nullptr;         // on a drop target: what lies on it
     DisplayItem* droppedOn = nullptr;           // on a dragged button: the target it lies on
 
-    QString id() const { return parameter("id"); }
+    QString id() const { return parameter("id"_name); }
     // The parameter's text form; null when the line has no such parameter.
-    QString parameter(const char* name) const;
-    bool hasParameter(const char* name) const { return parameters.contains(QLatin1String(name)); }
+    QString parameter(const ParameterName& name) const;
+    bool hasParameter(const ParameterName& name) const { return parameters.contains(name); }
     // The whole number that a parameter begins with; the fallback when there is no parameter, 0 when no
     // number.
-    int intParameter(const char* name, int fallback) const;
+    int intParameter(const ParameterName& name, int fallback) const;
 
     // What expressions of a file may read of this kind of item, by name.
     virtual const ItemFields& fields() const { return baseFields(); }
@@ -151,6 +152,8 @@ struct Input : DisplayItem
     int index = 0;
     int chars = 2;
     DisplayFont font;
+
+    bool takesDecimals() const { return parameter("noDecimals"_name) != QLatin1String("true"); }
 
     const ItemFields& fields() const override;
 };

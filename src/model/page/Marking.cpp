@@ -68,14 +68,14 @@ static bool showsDecimals(const QString& entry, int places)
 
 static bool isEntryRight(const Input& box, const QString& entry, const QString& correct)
 {
-    if (box.parameter("exact") == "true"_L1) {
+    if (box.parameter("exact"_name) == "true"_L1) {
         const bool withoutZero =
             correct.startsWith("0."_L1) && entry.startsWith(u'.') && QStringView(correct).sliced(1) == entry;
         return equalIgnoringCase(entry, correct) || withoutZero;
     }
     if (!isNumeric(correct))
         return entry == correct;
-    if (box.hasParameter("dp") && !showsDecimals(entry, box.intParameter("dp", 0)))
+    if (box.hasParameter("dp"_name) && !showsDecimals(entry, box.intParameter("dp"_name, 0)))
         return false;
     return numbers::fromText(entry) == numbers::fromText(correct);
 }
@@ -99,17 +99,17 @@ static std::optional<Score> scoreBoxes(const std::vector<Input*>& boxes, const Q
     int place = 0;
     for (const Input* box : boxes) {
         const int ownPlace = place++;
-        const double number = numbers::leadingInteger(box->parameter("index"));
-        const int position = !box->hasParameter("index") ? ownPlace
-                             : qIsNaN(number)            ? 0
-                                                         : numbers::toInt32(number - 1);
+        const double number = numbers::leadingInteger(box->parameter("index"_name));
+        const int position = !box->hasParameter("index"_name) ? ownPlace
+                             : qIsNaN(number)                 ? 0
+                                                              : numbers::toInt32(number - 1);
         const QString expected = correct.value(position);
         QString entry = textOf(*box);
-        if (typeable(entry).isEmpty() && box->hasParameter("default"))
-            entry = box->parameter("default");
+        if (typeable(entry).isEmpty() && box->hasParameter("default"_name))
+            entry = box->parameter("default"_name);
         else if (typeable(entry).isEmpty() || isBegun(entry, expected))
             return std::nullopt;
-        const bool keepsSpaces = box->parameter("keepSeparators") == "true"_L1;
+        const bool keepsSpaces = box->parameter("keepSeparators"_name) == "true"_L1;
         enter(score, position, entry,
               !expected.isNull() &&
                   isEntryRight(*box, typeable(entry, keepsSpaces), typeable(expected, keepsSpaces)));
@@ -145,9 +145,9 @@ static std::optional<Score> scoreBoxesAndButtons(const Activity& activity, const
     if (!score)
         return std::nullopt;
     for (const Button* button : activity.layout.buttons) {
-        if (!button->hasParameter("index"))
+        if (!button->hasParameter("index"_name))
             continue;
-        const int position = button->intParameter("index", 0) - 1;
+        const int position = button->intParameter("index"_name, 0) - 1;
         const QString answer = resolver.providedAnswers.value(position);
         if (answer.isNull())
             return std::nullopt;

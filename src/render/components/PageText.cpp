@@ -233,6 +233,7 @@ const display::PropertyTable& PageText::baseProperties()
                                   .setter("fontWeight", &PageText::setFontWeight)
                                   .setter("textAlign", &PageText::setTextAlign)
                                   .setter("verticalAlign", &PageText::setVerticalAlign)
+                                  .setter("layout", &PageText::setLayout)
                                   .setter("backgroundColor", &PageText::setBackgroundColor);
     return table;
 }

@@ -34,6 +34,8 @@ public:
     void setTextAlign(const QString& alignment);
     void setVerticalAlign(const QString& alignment);
     void setBackgroundColor(const QColor& colour);
+    // Files may ask for rows or columns; the parts always stand in rows.
+    void setLayout(const QString&) {}
     // Where buttons are mirrored for people who read from right to left, formulas added from now on are
     // mirrored too, so that they read as they should.
     void setLayoutDirection(Qt::LayoutDirection direction) { m_direction = direction; }

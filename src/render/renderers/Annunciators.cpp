@@ -6,6 +6,7 @@
 namespace render {
 
 using model::DisplayItem;
+using model::operator""_name;
 using model::Score;
 
 static QString answerKey(int position, const QString& answer)
@@ -21,7 +22,7 @@ bool Annunciators::take(DisplayItem& item, const QString& parameter, const model
         return true;
     const QString text = value.toText();
     if (parameter == "answer") {
-        m_answers[answerKey(item.intParameter("index", 1), text)].append(&item);
+        m_answers[answerKey(item.intParameter("index"_name, 1), text)].append(&item);
     } else {
         // What is no number counts as 0, for any answer.
         const int number = numbers::toInt32(numbers::fromText(text));
@@ -38,7 +39,8 @@ static QList<DisplayItem*> relevant(const QList<DisplayItem*>& items, const Scor
 {
     QList<DisplayItem*> found;
     for (DisplayItem* item : items) {
-        if (!item->hasParameter("index") || score.wrongAnswers.contains(item->intParameter("index", 0) - 1))
+        if (!item->hasParameter("index"_name) ||
+            score.wrongAnswers.contains(item->intParameter("index"_name, 0) - 1))
             found.append(item);
     }
     return found;

@@ -45,8 +45,8 @@ static Qt::Alignment alignmentOf(const model::BaseGroup& item)
     static const QHash<QString, Qt::Alignment> meanings{
         {"center", Qt::AlignHCenter}, {"right", Qt::AlignRight},   {"left", Qt::AlignLeft},
         {"middle", Qt::AlignVCenter}, {"bottom", Qt::AlignBottom}, {"top", Qt::AlignTop}};
-    return meanings.value(item.parameter("horizontalAlign"), Qt::AlignLeft) |
-           meanings.value(item.parameter("verticalAlign"), Qt::AlignTop);
+    return meanings.value(item.parameter("horizontalAlign"_name), Qt::AlignLeft) |
+           meanings.value(item.parameter("verticalAlign"_name), Qt::AlignTop);
 }
 
 void PageBuilder::renderGroups()
@@ -60,13 +60,13 @@ void PageBuilder::renderGroups()
         placeAt(group, *item);
         group.setName(item->id());
 
-        const QColor background = drawingColour(item->parameter("opaqueBackground"));
+        const QColor background = drawingColour(item->parameter("opaqueBackground"_name));
         if (item->type != "Group" && background.isValid()) {
             group.graphics().beginFill(background);
             group.graphics().drawRect(0, 0, group.width(), group.height());
         }
-        if (item->hasParameter("border")) {
-            const QString value = item->parameter("border");
+        if (item->hasParameter("border"_name)) {
+            const QString value = item->parameter("border"_name);
             const QColor colour = value.startsWith('#') ? style::colourOf(value) : QColor();
             auto& border = make<GroupBorder>(colour.isValid() ? colour : QColor(Qt::black));
             placeAt(border, *item);
@@ -88,18 +88,18 @@ void PageBuilder::renderHint(bool isShown)
         return;
     auto& box = make<BorderBox>();
     placeAt(box, *item);
-    box.setStyleName(item->hasParameter("css") ? item->parameter("css") : ".hint");
+    box.setStyleName(item->hasParameter("css"_name) ? item->parameter("css"_name) : ".hint");
     box.setStyle("textAlign", "center");
-    if (item->hasParameter("fontWeight"))
-        box.setStyle("fontWeight", item->parameter("fontWeight"));
-    if (item->hasParameter("fontSize"))
-        box.setStyle("fontSize", item->intParameter("fontSize", 0));
-    if (const QColor colour = style::colourOf(item->parameter("fontColor")); colour.isValid())
+    if (item->hasParameter("fontWeight"_name))
+        box.setStyle("fontWeight", item->parameter("fontWeight"_name));
+    if (item->hasParameter("fontSize"_name))
+        box.setStyle("fontSize", item->intParameter("fontSize"_name, 0));
+    if (const QColor colour = style::colourOf(item->parameter("fontColor"_name)); colour.isValid())
         box.setStyle("color", colour);
     box.layOutInColumn(Qt::AlignHCenter | Qt::AlignTop, {.top = 10});
     box.setGap(10);
     box.make<controls::Label>(style::Texts::application().find("activity", "Hint").value_or("Hint"));
-    auto& text = box.make<controls::RichText>(resolver().resolveToValue(item->parameter("text")).text());
+    auto& text = box.make<controls::RichText>(resolver().resolveToValue(item->parameter("text"_name)).text());
     text.setWidth(box.width() - 20);
     text.place({.percentHeight = 100});
     box.setVisible(isShown);

@@ -48,8 +48,8 @@ void PageBuilder::addImage(model::BaseImage& item, const QString& index)
     holder.setSize(size.width(), size.height());
     if (!key.startsWith('.'))
         turn(holder, item);
-    if (item.hasParameter("depth"))
-        holder.setDepth(resolve(item.parameter("depth")));
+    if (item.hasParameter("depth"_name))
+        holder.setDepth(resolve(item.parameter("depth"_name)));
     QObject::connect(&holder, &DisplayObject::tapped, &m_frame.listeners, [&item] { item.click(); });
     holder.setTouchable(!item.actions.empty());
     addItemToParent(item.parentName, holder);
@@ -69,7 +69,7 @@ static Component& addStyled(Component& holder, const QString& selector)
 
 Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::BaseImage& item)
 {
-    if (!item.hasParameter("movie") || key.startsWith('.')) {
+    if (!item.hasParameter("movie"_name) || key.startsWith('.')) {
         auto& holder = make<Component>();
         if (key.startsWith('.')) {
             addStyled(holder, key).setSize(size.width(), size.height());
@@ -102,11 +102,11 @@ QColor drawingColour(const QString& text)
 void PageBuilder::renderLines()
 {
     for (model::Line* item : m_layout.lines) {
-        const QColor colour = drawingColour(item->parameter("colour"));
+        const QColor colour = drawingColour(item->parameter("colour"_name));
         auto& line = make<DisplayObject>();
         line.setTouchable(false);
         line.setName(item->id());
-        line.graphics().lineStyle(item->intParameter("strokeWidth", 10),
+        line.graphics().lineStyle(item->intParameter("strokeWidth"_name, 10),
                                   colour.isValid() ? colour : QColor(0xFF00FF));
         line.graphics().moveTo(resolve(item->startX), resolve(item->startY));
         line.graphics().lineTo(resolve(item->endX), resolve(item->endY));
@@ -144,22 +144,23 @@ private:
 
 void PageBuilder::renderRectangles()
 {
-    const auto colourFrom = [this](const model::Rectangle& item, const char* name, int unset) {
+    const auto colourFrom = [this](const model::Rectangle& item, const model::ParameterName& name,
+                                   int unset) {
         const int colour =
             item.hasParameter(name) ? resolver().resolveToIntValue(item.parameter(name)) : unset;
         return QColor::fromRgb(QRgb(colour) & 0xFFFFFF);
     };
     for (model::Rectangle* item : m_layout.rectangles) {
         QBrush fill(Qt::NoBrush);
-        if (item->hasParameter("fillColour")) {
-            QColor colour = colourFrom(*item, "fillColour", 0);
-            const double alpha =
-                numbers::leadingNumber(item->hasParameter("alpha") ? item->parameter("alpha") : "1");
+        if (item->hasParameter("fillColour"_name)) {
+            QColor colour = colourFrom(*item, "fillColour"_name, 0);
+            const double alpha = numbers::leadingNumber(
+                item->hasParameter("alpha"_name) ? item->parameter("alpha"_name) : "1");
             colour.setAlphaF(qIsNaN(alpha) ? 1 : std::clamp(alpha, 0.0, 1.0));
             fill = colour;
         }
-        const double radius = item->hasParameter("radius") ? resolve(item->parameter("radius")) : 5;
-        auto& box = make<RoundedBox>(QPen(colourFrom(*item, "borderColour", 0xFFFFFF), 2), fill, radius);
+        const double radius = item->hasParameter("radius"_name) ? resolve(item->parameter("radius"_name)) : 5;
+        auto& box = make<RoundedBox>(QPen(colourFrom(*item, "borderColour"_name, 0xFFFFFF), 2), fill, radius);
         placeAt(box, *item);
         addItemToParent(item->parentName, box);
         finish(*item, box);

@@ -166,7 +166,7 @@ void FlexQuestionRenderer::setFocusToNextInput()
     clearGlows();
     for (model::Input* input : activity().inputs) {
         const auto* box = shownAs<CustomInput>(*input);
-        if (box && box->text().isEmpty() && !input->hasParameter("default") && box->isVisible()) {
+        if (box && box->text().isEmpty() && !input->hasParameter("default"_name) && box->isVisible()) {
             focusOn(*input);
             return;
         }

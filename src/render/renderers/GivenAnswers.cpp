@@ -17,7 +17,7 @@ using model::Trace;
 // Which answer belongs to an item: by its "index" parameter, counted from 1.
 static int positionOf(const DisplayItem& item, int unset)
 {
-    return item.hasParameter("index") ? item.intParameter("index", 0) - 1 : unset;
+    return item.hasParameter("index"_name) ? item.intParameter("index"_name, 0) - 1 : unset;
 }
 
 static void fill(const model::Input& input, const QString& answer)
@@ -105,7 +105,8 @@ static bool selectByValue(const Activity& activity, const QStringList& answers)
 {
     for (const Button* button : activity.layout.buttons) {
         const QString answer = answers.value(positionOf(*button, 0));
-        if (button->hasParameter("value") && !answer.isNull() && button->parameter("value") == answer) {
+        if (button->hasParameter("value"_name) && !answer.isNull() &&
+            button->parameter("value"_name) == answer) {
             select(*button);
             return true;
         }
@@ -123,7 +124,8 @@ static void renderAnswerAsButtonChoice(const Activity& activity, const QStringLi
     }
     if (selectByValue(activity, answers))
         return;
-    if (std::ranges::any_of(buttons, [](const Button* button) { return button->hasParameter("value"); })) {
+    if (std::ranges::any_of(buttons,
+                            [](const Button* button) { return button->hasParameter("value"_name); })) {
         Trace::log(
             "FlexQuestionRenderer.renderAnswerAsButtonChoice() - the buttons have values, but none is ",
             answers[0]);
@@ -144,7 +146,8 @@ static Button* dragSourceButtonWithValue(const Activity& activity, const QString
         const auto* face = shownAs<SkinnableButton>(*button);
         if (!button->isAction("drag") || button->usedAsAnswer || !face)
             continue;
-        const QString own = button->hasParameter("value") ? button->parameter("value") : face->text();
+        const QString own =
+            button->hasParameter("value"_name) ? button->parameter("value"_name) : face->text();
         if (own.compare(value, Qt::CaseInsensitive) == 0) {
             button->usedAsAnswer = true;
             return button;

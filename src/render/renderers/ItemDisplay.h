@@ -1,9 +1,12 @@
 #pragma once
 
 #include "model/page/DrawnObject.h"
+#include "model/page/ParameterName.h"
 #include "platform/display/DisplayObject.h"
 
 namespace render {
+
+using model::operator""_name;
 
 // Lets the activity language reach one object of a page: by the names of the object's property table, and by
 // the steps that pages know. Once the object is gone, nothing happens any more.

@@ -13,14 +13,14 @@ using model::DisplayItem;
 
 static const QString questionInk = "#0E2B8D";
 
-static QString valueOr(const DisplayItem& item, const char* parameter, const QString& unset)
+static QString valueOr(const DisplayItem& item, const model::ParameterName& parameter, const QString& unset)
 {
     return item.hasParameter(parameter) ? item.parameter(parameter) : unset;
 }
 
 Component* PageBuilder::addOlderLabel(const DisplayItem& item, const QString& text, bool isRecoloured)
 {
-    const QString format = item.parameter("format");
+    const QString format = item.parameter("format"_name);
     if (format.isNull())
         return &addOlderText(item, text);
     if (format == "html")
@@ -35,21 +35,21 @@ Component& PageBuilder::addOlderText(const DisplayItem& item, const QString& tex
     auto& label = make<CustomLabel>(text);
     placeAt(label, item);
     label.setName(text);
-    label.setStyleName(item.parameter("css"));
-    for (const char* property : {"fontFamily", "fontSize", "fontWeight"}) {
+    label.setStyleName(item.parameter("css"_name));
+    for (const auto& property : {"fontFamily"_name, "fontSize"_name, "fontWeight"_name}) {
         if (item.hasParameter(property))
             label.setStyle(property, item.parameter(property));
     }
-    if (const QColor colour = style::colourOf(item.parameter("fontColor")); colour.isValid())
+    if (const QColor colour = style::colourOf(item.parameter("fontColor"_name)); colour.isValid())
         label.setColor(colour);
-    if (const QColor colour = style::colourOf(item.parameter("backgroundColor")); colour.isValid())
+    if (const QColor colour = style::colourOf(item.parameter("backgroundColor"_name)); colour.isValid())
         label.setBackgroundColor(colour);
     addItemToParent(item.parentName, label);
-    if (item.hasParameter("audio")) {
-        const QString spoken = item.hasParameter("audioText")
-                                   ? m_frame.parser.symbols.get(item.parameter("audioText")).toText()
+    if (item.hasParameter("audio"_name)) {
+        const QString spoken = item.hasParameter("audioText"_name)
+                                   ? m_frame.parser.symbols.get(item.parameter("audioText"_name)).toText()
                                    : text;
-        addAudioButton(item.parentName, label, spoken, item.parameter("audio"));
+        addAudioButton(item.parentName, label, spoken, item.parameter("audio"_name));
     }
     return label;
 }
@@ -60,17 +60,17 @@ Component& PageBuilder::addOlderHtml(const DisplayItem& item, const QString& tex
     static const values::Pattern lineBreak("\\s*[\\r\\n]\\s*");
     static const values::Pattern fontTag("<font[^>]*>");
     using Replace = values::Pattern::Replace;
-    const QString colour = style::colourOf(valueOr(item, "fontColor", questionInk)).name();
-    const QString font = "<font face=\"" + valueOr(item, "fontFamily", "Arial") + "\" color=\"" + colour +
-                         "\" style=\"font-size:" + valueOr(item, "fontSize", "28") + "px\">";
+    const QString colour = style::colourOf(valueOr(item, "fontColor"_name, questionInk)).name();
+    const QString font = "<font face=\"" + valueOr(item, "fontFamily"_name, "Arial") + "\" color=\"" +
+                         colour + "\" style=\"font-size:" + valueOr(item, "fontSize"_name, "28") + "px\">";
     QString html = lineBreak.replace(enclosing.replace(text, "", Replace::All), " ", Replace::All);
     html = fontTag.matches(html) ? fontTag.replace(html, font, Replace::First) : font + html + "</font>";
-    if (item.hasParameter("textAlign"))
-        html = "<p align=\"" + item.parameter("textAlign") + "\">" + html + "</p>";
+    if (item.hasParameter("textAlign"_name))
+        html = "<p align=\"" + item.parameter("textAlign"_name) + "\">" + html + "</p>";
     auto& field = make<controls::RichText>(html);
     placeAt(field, item);
     m_frame.container.add(field);
-    if (item.hasParameter("audio"))
+    if (item.hasParameter("audio"_name))
         model::Trace::log(
             "FlexQuestionRenderer.addLabel() - the \"audio\" parameter cannot be used for labels with "
             "format \"html\"");
@@ -95,23 +95,23 @@ Component& PageBuilder::addOlderFormula(const DisplayItem& item, QString text, b
 
     auto& holder = make<Component>();
     placeAt(holder, item);
-    if (const QColor colour = style::colourOf(item.parameter("backgroundColor")); colour.isValid()) {
+    if (const QColor colour = style::colourOf(item.parameter("backgroundColor"_name)); colour.isValid()) {
         holder.graphics().beginFill(colour);
         holder.graphics().drawRect(0, 0, holder.width(), holder.height());
     }
     const auto formula = formula::parse(text);
     if (formula) {
-        const QColor tint = style::colourOf(valueOr(item, "fontColor", questionInk));
+        const QColor tint = style::colourOf(valueOr(item, "fontColor"_name, questionInk));
         auto& part = holder.make<FormulaPart>(*formula, tint);
         const QSizeF room = QSizeF(holder.width(), holder.height()) - formula->size();
-        part.setPos(offsetOf(item.parameter("textAlign"), "left", "right", room.width()),
-                    offsetOf(item.parameter("verticalAlign"), "top", "bottom", room.height()));
+        part.setPos(offsetOf(item.parameter("textAlign"_name), "left", "right", room.width()),
+                    offsetOf(item.parameter("verticalAlign"_name), "top", "bottom", room.height()));
     } else {
         holder.make<controls::Label>(formula::plainText(text));
     }
     m_frame.container.add(holder);
-    if (item.hasParameter("audio"))
-        addAudioButton({}, holder, text, item.parameter("audio"));
+    if (item.hasParameter("audio"_name))
+        addAudioButton({}, holder, text, item.parameter("audio"_name));
     return holder;
 }
 

@@ -38,10 +38,10 @@ void PageBuilder::placeAt(DisplayObject& object, const DisplayItem& item) const
 
 void PageBuilder::turn(DisplayObject& object, const DisplayItem& item) const
 {
-    if (!item.hasParameter("rotation"))
+    if (!item.hasParameter("rotation"_name))
         return;
     object.setPivot({object.width() / 2, object.height() / 2});
-    object.setRotation(item.intParameter("rotation", 0));
+    object.setRotation(item.intParameter("rotation"_name, 0));
 }
 
 // An item whose parent is not there stays out of the page; the others are built.
@@ -89,19 +89,6 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
     }
 }
 
-// What builders, marking and the player read of an item by themselves.
-static bool isReadElsewhere(const QString& name)
-{
-    static const QStringList names = QStringLiteral(R"(
-        action alpha answer audio audioText border borderColour cache chars colour cornerRadius correct
-        css default depth dp exact fillColour font fontColor fontSize fontWeight format horizontalAlign id
-        incorrect index keepSeparators movie name noDecimals opaqueBackground parent radius rotation
-        strokeWidth text value verticalAlign verticalOffsets working workingInput)")
-                                         .simplified()
-                                         .split(' ');
-    return names.contains(name) || name.startsWith("set_");
-}
-
 // A name that nobody knows is misspelt: the table tells the author.
 void processParameter(DisplayObject& object, const QString& name, const QString& value)
 {
@@ -111,9 +98,9 @@ void processParameter(DisplayObject& object, const QString& name, const QString&
         return;
     }
     const auto& properties = object.properties();
-    if (!properties.has(name) && isReadElsewhere(name))
+    if (!properties.has(name) && (model::ParameterName::isKnown(name) || name.startsWith("set_")))
         return;
-    if (name == "gap")
+    if (name == "gap"_name)
         properties.set(object, name, numbers::toInt32(numbers::leadingInteger(value)));
     else if (decimal.matches(value))
         properties.set(object, name, numbers::fromText(value));

@@ -27,19 +27,20 @@ static QList<ButtonLabel> partsOf(QList<ButtonLabel> labels, const model::Displa
 void PageBuilder::renderLabels(const QString& pageStyle)
 {
     for (model::TextLabel* item : m_layout.labels) {
-        if (!item->hasParameter("css"))
+        if (!item->hasParameter("css"_name))
             item->parameters["css"] = pageStyle;
-        auto& label = make<PageLabel>(item->parameter("css"));
+        auto& label = make<PageLabel>(item->parameter("css"_name));
         placeAt(label, *item);
-        if (const int depth = resolve(item->parameter("depth")); depth > 0)
+        if (const int depth = resolve(item->parameter("depth"_name)); depth > 0)
             label.setDepth(depth);
         label.setLabels(partsOf(item->labels, *item, "label"));
         turn(label, *item);
         addItemToParent(item->parentName, label);
-        if (item->hasParameter("audio"))
+        if (item->hasParameter("audio"_name))
             addAudioButton(item->parentName, label,
-                           item->hasParameter("audioText") ? item->parameter("audioText") : label.text(),
-                           item->parameter("audio"));
+                           item->hasParameter("audioText"_name) ? item->parameter("audioText"_name)
+                                                                : label.text(),
+                           item->parameter("audio"_name));
         finish(*item, label);
     }
 }
@@ -50,29 +51,30 @@ void PageBuilder::renderQuestions(const QString& pageStyle)
     for (model::Question* item : m_layout.questions) {
         item->parameters["css"] = pageStyle;
         const QString text = m_frame.parser.data->questions.value(item->index);
-        const QString format = item->hasParameter("format") ? item->parameter("format") : "text";
+        const QString format = item->hasParameter("format"_name) ? item->parameter("format"_name) : "text";
         auto& button = m_frame.parser.make<model::Button>(m_frame.parser, m_layout);
         button.x = item->x;
         button.y = item->y;
         button.width = item->width;
         button.height = item->height;
         button.labels = {{text, format, item->lineNumber, {}}};
-        button.parentName = item->parameter("parent");
+        button.parentName = item->parameter("parent"_name);
         button.parameters = item->parameters;
         button.lineNumber = item->lineNumber;
         auto& label = make<PageLabel>(pageStyle);
         addButton(button, label);
         button.displayObject = std::make_shared<ItemDisplay>(label);
-        if (item->hasParameter("audio"))
-            addAudioButton({}, label, item->hasParameter("audioText") ? item->parameter("audioText") : text,
-                           item->parameter("audio"));
+        if (item->hasParameter("audio"_name))
+            addAudioButton({}, label,
+                           item->hasParameter("audioText"_name) ? item->parameter("audioText"_name) : text,
+                           item->parameter("audio"_name));
         finish(*item, label);
     }
 }
 
 static QString styleOf(const model::Button& item)
 {
-    const QString style = item.parameter("css");
+    const QString style = item.parameter("css"_name);
     if (!style.isEmpty())
         return style;
     return item.isAction("drop") ? ".drop" : ".button";
@@ -84,7 +86,7 @@ void PageBuilder::renderButtons()
     for (const auto& action : passes) {
         for (model::Button* item : m_layout.buttons) {
             const bool isBuiltNow =
-                action ? item->parameter("action") == *action : !item->hasParameter("action");
+                action ? item->parameter("action"_name) == *action : !item->hasParameter("action"_name);
             if (!isBuiltNow)
                 continue;
             auto& button = make<SkinnableButton>(styleOf(*item));
@@ -111,7 +113,7 @@ void PageBuilder::addButton(model::Button& item, PageText& button)
 
 void PageBuilder::connectButton(model::Button& item, PageText& button)
 {
-    const QString action = item.parameter("action");
+    const QString action = item.parameter("action"_name);
     QObject* listeners = &m_frame.listeners;
     if (!action.isNull())
         button.setTouchBox(true);
@@ -206,17 +208,17 @@ void PageBuilder::addInput(model::Input& item, int tabIndex, Answering answering
     auto& box = make<CustomInput>();
     placeAt(box, item);
     box.setMaxChars(item.chars);
-    box.setStyleName(item.hasParameter("css") ? item.parameter("css") : ".InputAnswer");
-    if (item.hasParameter("cornerRadius"))
-        box.setCornerRadius(item.intParameter("cornerRadius", 0));
+    box.setStyleName(item.hasParameter("css"_name) ? item.parameter("css"_name) : ".InputAnswer");
+    if (item.hasParameter("cornerRadius"_name))
+        box.setCornerRadius(item.intParameter("cornerRadius"_name, 0));
     if (tabIndex < 0)
         box.setWorkingInput();
-    if (item.hasParameter("fontSize"))
-        box.setStyle("fontSize", item.intParameter("fontSize", 0));
-    if (const QColor colour = colourOf(item.parameter("fontColor")); colour.isValid())
+    if (item.hasParameter("fontSize"_name))
+        box.setStyle("fontSize", item.intParameter("fontSize"_name, 0));
+    if (const QColor colour = colourOf(item.parameter("fontColor"_name)); colour.isValid())
         box.setStyle("color", colour);
 
-    const QString id = item.hasParameter("id") ? item.id() : "input[" + QString::number(tabIndex) + "]";
+    const QString id = item.hasParameter("id"_name) ? item.id() : "input[" + QString::number(tabIndex) + "]";
     box.setName(resolver().resolveToName(id));
     if (answering == Answering::Live) {
         m_layout.displayItems[box.name()] = &item;

@@ -34,7 +34,7 @@ void PageBuilder::renderWidgets(const std::optional<QStringList>& answers)
     QSet<QString> typeNames;
     for (model::Widget* item : m_layout.widgets) {
         typeNames.insert(item->type);
-        const auto widget = cache.widget(item->type, source, item->parameter("cache") != "false");
+        const auto widget = cache.widget(item->type, source, item->parameter("cache"_name) != "false");
         if (widget)
             renderWidget(*item, widget, answers);
     }
