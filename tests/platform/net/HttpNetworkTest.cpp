@@ -150,7 +150,7 @@ private slots:
         QTemporaryDir folder;
         for (const QByteArray& answer : answersOf(body, packing)) {
             CannedServer server(answer);
-            const auto inMemory = outcomeOf(net::postJson(server.url(), "{}"));
+            const auto inMemory = outcomeOf(net::get(server.url()));
             QVERIFY2(inMemory, qPrintable(inMemory ? QString() : inMemory.error().message));
             QCOMPARE(inMemory->body, content);
             QFile file(folder.filePath("file"));
