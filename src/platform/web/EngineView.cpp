@@ -15,24 +15,27 @@
 
 namespace web {
 
-// Keeps local pages to the folders that they may read. The engine asks for every frame, picture and script,
-// and for what scripts fetch.
-class FileGuard : public QWebEngineUrlRequestInterceptor
+// Keeps local pages to the folders that they may read, and confidential ones to safe ways. The engine asks
+// for every frame, picture and script, and for what scripts fetch.
+class RequestGuard : public QWebEngineUrlRequestInterceptor
 {
 public:
-    FileGuard(View& view, QObject* parent)
+    RequestGuard(EngineView& view, QObject* parent)
         : QWebEngineUrlRequestInterceptor(parent)
         , m_view(&view)
     {
     }
     void interceptRequest(QWebEngineUrlRequestInfo& request) override
     {
-        if (request.requestUrl().isLocalFile() && !(m_view && m_view->mayRead(request.requestUrl())))
+        const QUrl address = request.requestUrl();
+        const bool isPage = request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame;
+        if (address.isLocalFile() ? !(m_view && m_view->mayRead(address))
+                                  : isPage && m_view && m_view->safeAddress(address) != address)
             request.block(true);
     }
 
 private:
-    QPointer<View> m_view;
+    QPointer<EngineView> m_view;
 };
 
 // Asks the view before it follows a link or a redirection. Outlives the view by one turn of the event loop.
@@ -43,6 +46,11 @@ public:
         : QWebEnginePage(&profile, parent)
         , m_view(&view)
     {
+        connect(this, &QWebEnginePage::loadingChanged, this, [this](const QWebEngineLoadingInfo& info) {
+            if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
+                info.status() == QWebEngineLoadingInfo::LoadFailedStatus)
+                m_detours = 0;
+        });
     }
 
 protected:
@@ -62,18 +70,24 @@ protected:
             values::fromEventLoop([&] { allowed = mayNavigate(safe); });
         if (!m_view || !allowed || isCall)
             return false;
-        // What a form sends would be lost on the other way.
-        if (safe != address && type != NavigationTypeFormSubmitted)
-            QMetaObject::invokeMethod(
-                this, [this, safe] { load(safe); }, Qt::QueuedConnection);
-        return safe == address;
+        // What a form sends would be lost on the other way, and some hosts lead back from there for ever.
+        // Those the guard stops, and so the load fails.
+        if (safe == address || type == NavigationTypeFormSubmitted || m_detours == mostDetours)
+            return true;
+        ++m_detours;
+        QMetaObject::invokeMethod(
+            this, [this, safe] { load(safe); }, Qt::QueuedConnection);
+        return false;
     }
 
     // The engine's dialog would show the whole device, and lets files be deleted and renamed.
     QStringList chooseFiles(FileSelectionMode, const QStringList&, const QStringList&) override { return {}; }
 
 private:
+    static constexpr int mostDetours = 10;
+
     QPointer<EngineView> m_view;
+    int m_detours = 0; // in a row
 };
 
 EngineView::EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHttp plainHttp)
@@ -81,7 +95,7 @@ EngineView::EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHt
     , m_plainHttp(plainHttp)
 {
     auto* page = new Page(*this, profile, m_widget);
-    page->setUrlRequestInterceptor(new FileGuard(*this, page));
+    page->setUrlRequestInterceptor(new RequestGuard(*this, page));
     m_widget->setPage(page);
     m_widget->setContextMenuPolicy(Qt::NoContextMenu);
     connect(page, &QWebEnginePage::loadingChanged, this, &EngineView::noteLoading);

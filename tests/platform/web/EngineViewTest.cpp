@@ -6,6 +6,8 @@
 #include <QDesktopServices>
 #include <QNetworkProxy>
 #include <QSignalSpy>
+#include <QSslKey>
+#include <QSslSocket>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -14,6 +16,51 @@
 // The engine's processes start slowly on a busy machine.
 #define COMPARE_SOON(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, 30'000)
 #define VERIFY_SOON(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, 30'000)
+
+// Of nobody but the host that this test makes up.
+static constexpr auto schoolsKey = R"(-----BEGIN PRIVATE KEY-----
+MIGHAgEAMBMGByqGSM49AgEGCCqGSM49AwEHBG0wawIBAQQgobJRvsTJ9WgpfeFB
+WAMKsrLN1d09N4kmlSHuNLFICIuhRANCAASwQ+0hX5iwtfbu6seb2qwoIqB/uBRn
+d7q7NU5ey5nAHuQ68NubH4xawJe8lJFFTWgRVN068WOEv4QI2hfFma6J
+-----END PRIVATE KEY-----)";
+static constexpr auto schoolsCertificate = R"(-----BEGIN CERTIFICATE-----
+MIIBgzCCASmgAwIBAgIUQInOxhN6ePmGxSa1Verw6Yyse/wwCgYIKoZIzj0EAwIw
+FjEUMBIGA1UEAwwLc2Nob29sLnRlc3QwIBcNMjYxMjI1MjEzNjI4WhgPMjEyNjEy
+MDEyMTM2MjhaMBYxFDASBgNVBAMMC3NjaG9vbC50ZXN0MFkwEwYHKoZIzj0CAQYI
+KoZIzj0DAQcDQgAEsEPtIV+YsLX27urHm9qsKCKgf7gUZ3e6uzVOXsuZwB7kOvDb
+mx+MWsCXvJSRRU1oEVTdOvFjhL+ECNoXxZmuiaNTMFEwHQYDVR0OBBYEFCyogZ1e
+4GQ08DjJcwipLpzVjOk3MB8GA1UdIwQYMBaAFCyogZ1e4GQ08DjJcwipLpzVjOk3
+MA8GA1UdEwEB/wQFMAMBAf8wCgYIKoZIzj0EAwIDSAAwRQIhAMXcrZ8OaX6bpZem
+7ijqC9zacTAwP2H1eWj2M1Jv7zJIAiAhz/NR/eNj5LG/dVvfQrTqH164vK1d9R9m
+0K2dqeTVVA==
+-----END CERTIFICATE-----)";
+
+// A proxy that answers https itself, in the place of every host, and always leads back to plain http.
+class BackToPlainHttp : public QTcpServer
+{
+public:
+    int requests = 0;
+
+protected:
+    void incomingConnection(qintptr descriptor) override
+    {
+        auto* socket = new QSslSocket(this);
+        socket->setSocketDescriptor(descriptor);
+        socket->setPrivateKey(QSslKey(schoolsKey, QSsl::Ec));
+        socket->setLocalCertificate(QSslCertificate(schoolsCertificate));
+        connect(socket, &QSslSocket::readyRead, this, [this, socket] {
+            if (socket->readAll().startsWith("CONNECT")) {
+                socket->write("HTTP/1.1 200 OK\r\n\r\n");
+                socket->flush();
+                return socket->startServerEncryption();
+            }
+            ++requests;
+            socket->write("HTTP/1.1 302 Go\r\nLocation: http://school.test/\r\nContent-Length: 0\r\n"
+                          "Connection: close\r\n\r\n");
+            socket->disconnectFromHost();
+        });
+    }
+};
 
 class EngineViewTest : public QObject
 {
@@ -335,11 +382,20 @@ private slots:
             refused = address;
             return true;
         };
+        QSignalSpy failed(view.get(), &web::View::failed);
         view->load(form.url());
         COMPARE_SOON(refused, QUrl("https://school.test/in"));
-        QTest::qWait(200);
-        QCOMPARE(view->address(), form.url());
+        COMPARE_SOON(failed.count(), 1);
         QVERIFY2(!proxy.received.contains("POST"), proxy.received);
+
+        // The engine keeps to the proxy's address for a while.
+        BackToPlainHttp circle;
+        const quint16 port = proxy.serverPort();
+        proxy.close();
+        QVERIFY(circle.listen(QHostAddress::LocalHost, port));
+        view->load(QUrl("https://school.test/"));
+        COMPARE_SOON(failed.count(), 2);
+        QVERIFY(circle.requests > 1);
         QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
     }
 
@@ -386,6 +442,7 @@ private slots:
 
 int main(int count, char** arguments)
 {
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--ignore-certificate-errors"); // nobody vouches for the school's
     web::EngineBrowser::registerSchemes();
     QApplication application(count, arguments);
     EngineViewTest test;
