@@ -70,13 +70,14 @@ protected:
             values::fromEventLoop([&] { allowed = mayNavigate(safe); });
         if (!m_view || !allowed || isCall)
             return false;
-        // What a form sends would be lost on the other way, and some hosts lead back from there for ever.
-        // Those the guard stops, and so the load fails.
-        if (safe == address || type == NavigationTypeFormSubmitted || m_detours == mostDetours)
+        // What a form sends would be lost on the other way: the guard stops it, and so the load fails.
+        if (safe == address || type == NavigationTypeFormSubmitted)
             return true;
-        ++m_detours;
+        // Some hosts lead back from there for ever. The guard hears of redirections too late to stop them,
+        // but not of what is loaded anew.
+        const QUrl next = ++m_detours > mostDetours ? address : safe;
         QMetaObject::invokeMethod(
-            this, [this, safe] { load(safe); }, Qt::QueuedConnection);
+            this, [this, next] { load(next); }, Qt::QueuedConnection);
         return false;
     }
 

@@ -40,6 +40,7 @@ class BackToPlainHttp : public QTcpServer
 {
 public:
     int requests = 0;
+    int plainRequests = 0;
 
 protected:
     void incomingConnection(qintptr descriptor) override
@@ -54,7 +55,7 @@ protected:
                 socket->flush();
                 return socket->startServerEncryption();
             }
-            ++requests;
+            ++(socket->isEncrypted() ? requests : plainRequests);
             socket->write("HTTP/1.1 302 Go\r\nLocation: http://school.test/\r\nContent-Length: 0\r\n"
                           "Connection: close\r\n\r\n");
             socket->disconnectFromHost();
@@ -396,6 +397,7 @@ private slots:
         view->load(QUrl("https://school.test/"));
         COMPARE_SOON(failed.count(), 2);
         QVERIFY(circle.requests > 1);
+        QCOMPARE(circle.plainRequests, 0);
         QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
     }
 
