@@ -22,6 +22,7 @@ private slots:
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
     void aColourThatChangesBackLeavesNoTrace();
+    void whatFlashesAgainEndsWhereItBegan();
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
     void misspeltParametersAreReported();
@@ -259,6 +260,20 @@ void FlexQuestionRendererTest::aColourThatChangesBackLeavesNoTrace()
     QCOMPARE(colour(), QColor(Qt::red));
     page.activity().layout.buttons.back()->actions[0]->undo();
     QCOMPARE(colour(), QColor(Qt::green));
+}
+
+void FlexQuestionRendererTest::whatFlashesAgainEndsWhereItBegan()
+{
+    ShownPage page("level 1\nbox = rectangle(0, 0, 50 x 50) fillColour=\"0x00FF00\"\n"
+                   "go = button['go'](0, 100, 50 x 50) action=\"click\"\n"
+                   "tween flash\ntween box new_color=\"#FF0000\" new_x=100 duration=1\ntween execute\n");
+    page.showLive();
+    for (const int pause : {500, 1500, 5000}) {
+        page.tap(*page.item("go"));
+        page.clock.advance(pause);
+    }
+    QCOMPARE(page.item("box")->x(), 0.0);
+    QCOMPARE(page.item("box")->snapshot().pixelColor(25, 25), QColor(Qt::green));
 }
 
 void FlexQuestionRendererTest::whatIsTurnedKeepsItsMiddle()

@@ -33,7 +33,8 @@ public:
     virtual bool hasProperty(const QString& name) const = 0;
     virtual Value property(const QString& name) const = 0;
     virtual void setProperty(const QString& name, const Value& value) = 0;
-    // What setProperty() takes to make the property again what it is now. Files read no colour as black.
+    // What setProperty() takes to make the property again what it is now, or will be when what moves has
+    // arrived. Files read no colour as black.
     virtual Value restorable(const QString& name) const { return property(name); }
 
     virtual std::shared_ptr<DrawnObject> child(const QString&) const { return {}; }

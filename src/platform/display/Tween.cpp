@@ -3,6 +3,8 @@
 #include "platform/display/SharedClock.h"
 #include "platform/values/EventLoopEntry.h"
 
+#include <ranges>
+
 namespace display {
 
 // Gives all animations their turn in one go, so that the screen is drawn once for all of them.
@@ -31,6 +33,14 @@ public:
     {
         return std::ranges::any_of(m_animations,
                                    [&](const auto& animation) { return animation->concerns(target); });
+    }
+    QVariant goalOf(const DisplayObject& target, const QString& name) const
+    {
+        for (const auto& animation : m_animations | std::views::reverse) {
+            if (const QVariant goal = animation->goalOf(target, name); goal.isValid())
+                return goal;
+        }
+        return {};
     }
     static void forget(Animation& animation, const DisplayObject& target) { animation.forget(target); }
 
@@ -144,6 +154,20 @@ bool Animation::concerns(const DisplayObject& target) const
            std::ranges::any_of(m_waiting, [&](const Tween& tween) { return tween.target == &target; });
 }
 
+QVariant Animation::goalOf(const DisplayObject& target, const QString& name) const
+{
+    for (const Tween& tween : m_waiting | std::views::reverse) {
+        if (tween.target == &target && tween.values.contains(name))
+            return tween.values[name];
+    }
+    if (m_current.target != &target)
+        return {};
+    if (!m_hasBegun)
+        return m_current.values.value(name);
+    const auto change = std::ranges::find(m_changes, name, &Change::name);
+    return change == m_changes.end() ? QVariant() : change->to;
+}
+
 void Animation::forget(const DisplayObject& target)
 {
     m_waiting.removeIf([&](const Tween& tween) { return tween.target == &target; });
@@ -206,6 +230,12 @@ Animation& play(const QList<Tween>& sequence)
 bool hasTweens(const DisplayObject& target)
 {
     return RunningAnimations::instance().concern(target);
+}
+
+QVariant settledProperty(const DisplayObject& target, const QString& name)
+{
+    const QVariant goal = RunningAnimations::instance().goalOf(target, name);
+    return goal.isValid() ? goal : target.properties().get(target, name);
 }
 
 void stopTweens(const DisplayObject& target)

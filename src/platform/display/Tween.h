@@ -51,6 +51,8 @@ private:
     void begin();
     void show(double progress);
     bool concerns(const DisplayObject& target) const;
+    // Where the property ends; invalid where this animation doesn't change it any more.
+    QVariant goalOf(const DisplayObject& target, const QString& name) const;
     void forget(const DisplayObject& target);
     void giveWay(const DisplayObject& target, const QVariantMap& values);
     void retire();
@@ -68,6 +70,8 @@ Animation& play(const Tween& tween);
 Animation& play(const QList<Tween>& sequence);
 
 bool hasTweens(const DisplayObject& target);
+// What a property will be once the tweens that are under way are over: without any, what it is.
+QVariant settledProperty(const DisplayObject& target, const QString& name);
 // Ends all tweens of an object where they are.
 void stopTweens(const DisplayObject& target);
 // Runs to their end at once all animations that are under way now.

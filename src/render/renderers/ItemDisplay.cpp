@@ -2,6 +2,7 @@
 
 #include "model/page/DisplayItem.h"
 #include "platform/clips/TextPart.h"
+#include "platform/display/Tween.h"
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
 #include "render/components/CustomMovieClip.h"
@@ -89,9 +90,11 @@ void ItemDisplay::setProperty(const QString& name, const Value& value)
 
 Value ItemDisplay::restorable(const QString& name) const
 {
-    const QVariant value = hasProperty(name) ? m_object->properties().get(*m_object, name) : QVariant();
+    if (!hasProperty(name))
+        return property(name);
+    const QVariant value = display::settledProperty(*m_object, name);
     const bool isNoColour = value.typeId() == QMetaType::QColor && value.value<QColor>().alpha() == 0;
-    return isNoColour ? Value("transparent") : property(name);
+    return isNoColour ? Value("transparent") : fromVariant(value);
 }
 
 std::shared_ptr<model::DrawnObject> ItemDisplay::part(display::DisplayObject* object) const
