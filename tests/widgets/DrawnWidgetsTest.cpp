@@ -114,6 +114,7 @@ void DrawnWidgetsTest::cleanedWidgetsComeBack_data()
     QTest::addColumn<QString>("operation");
     QTest::newRow("AngleChart") << QVariantMap{{"angle", 90.0}} << "cleanup";
     QTest::newRow("BarGraph") << QVariantMap{{"xValues", "0,5,1"}} << "cleanup";
+    QTest::newRow("Calendar") << QVariantMap{{"startDate", "2024-03-05"}} << "cleanup";
     QTest::newRow("CarrollDiagram") << QVariantMap{{"data0", "1,2"}, {"data1", "x"}} << "cleanup";
     QTest::newRow("ChanceClock") << QVariantMap{{"chanceLabels", "a,b,c,d,e"}} << "Cleanup";
     QTest::newRow("Clock") << QVariantMap{{"hour", 3.0}} << "Cleanup";

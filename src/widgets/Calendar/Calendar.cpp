@@ -23,10 +23,6 @@ Calendar::Calendar()
     m_incrementBtn.setPos(paper.width() - 34, 28);
     m_window.setMask(paper);
     m_window.add(m_dateBtnHolder);
-    for (DisplayObject* part :
-         {static_cast<DisplayObject*>(&m_monthText), static_cast<DisplayObject*>(&m_decrementBtn),
-          static_cast<DisplayObject*>(&m_incrementBtn), &m_window})
-        add(*part);
     makeGrid();
     reveal();
 
@@ -34,6 +30,18 @@ Calendar::Calendar()
     connect(&m_incrementBtn, &DisplayObject::pressed, this, [this] { slideTo(1); });
     connect(this, &DisplayObject::swiped, this,
             [this](const display::PointerEvent& event) { slideTo(-event.swipe); });
+}
+
+// A script may have emptied the calendar on an earlier page.
+void Calendar::initialise()
+{
+    for (DisplayObject* part :
+         {static_cast<DisplayObject*>(&m_monthText), static_cast<DisplayObject*>(&m_decrementBtn),
+          static_cast<DisplayObject*>(&m_incrementBtn), &m_window})
+        add(*part);
+    for (DayBtn* day : m_dayBtns)
+        add(*day);
+    showMonth();
 }
 
 void Calendar::makeGrid()

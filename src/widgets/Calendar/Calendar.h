@@ -16,7 +16,7 @@ class Calendar : public render::IWidget
 public:
     Calendar();
 
-    void initialise() override { showMonth(); }
+    void initialise() override;
     std::optional<QString> getAnswer() const override { return m_answer; }
     void setCorrectAnswer(const QString& answer) override { m_answer = answer; }
 
