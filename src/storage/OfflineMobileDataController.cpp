@@ -61,12 +61,20 @@ void OfflineMobileDataController::testAnswersAccepted(qint64 newest)
     report(m_service.markSent(testTables(), newest));
 }
 
+// The student may give no further answer that would be written with it.
+void OfflineMobileDataController::reportCompletion(const Result<void>& stored)
+{
+    report(stored);
+    if (!stored)
+        m_commander.run(SynchronizeActions::COMPLETION_GIVEN_UP);
+}
+
 OfflineMobileDataController::Completion
 OfflineMobileDataController::completeActivity(const Attempt& activity, const Task& task, int percent)
 {
     const QString id = OfflineMobileDataService::newItemId();
     const auto stored = m_service.completeActivityData(activity, task, id);
-    report(stored);
+    reportCompletion(stored);
     m_commander.run(app::ActivityCommanderEnum::ACTIVITYRESULT, percent, activity.workId,
                     activity.classroomId, task.taskId);
     return {id, stored};
@@ -79,7 +87,7 @@ OfflineMobileDataController::Completion OfflineMobileDataController::completeTes
 {
     const QString id = OfflineMobileDataService::newItemId();
     const auto stored = m_service.completeTestData(test, task, size, id);
-    report(stored);
+    reportCompletion(stored);
     m_commander.run(app::ActivityCommanderEnum::TESTRESULT, percent, test.workId, test.classroomId,
                     task.taskId);
     return {id, stored};

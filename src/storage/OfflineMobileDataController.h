@@ -62,6 +62,8 @@ public:
                                    const TestSize& size);
 
 private:
+    void reportCompletion(const Result<void>& stored);
+
     app::Commander& m_commander;
     OfflineMobileDataService m_service;
 };

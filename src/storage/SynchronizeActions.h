@@ -17,7 +17,7 @@ inline constexpr app::ActionType<void(app::FrameworkFaultEvent fault)> SYNC_SERV
 // The service has told whose data these are. Of those who share a name at the sign-in, nothing else tells.
 inline constexpr app::ActionType<void(QString profileId)> STUDENT_IDENTIFIED{"STUDENT_IDENTIFIED"};
 
-// What the player completed online did not arrive, as far as is known.
+// What the player completed did not arrive, as far as is known, or could not be stored: both are tried again.
 inline constexpr app::ActionType<void()> COMPLETION_GIVEN_UP{"COMPLETION_GIVEN_UP"};
 
 // Messages to the student.

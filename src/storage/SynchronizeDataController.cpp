@@ -162,6 +162,8 @@ void SynchronizeDataController::completionGivenUp()
 
 void SynchronizeDataController::sendGivenUp()
 {
+    if (m_store)
+        m_store->results.mobileService().writeWaiting(); // also offline
     const bool isOnline = m_config && !m_config->isOffline && m_surroundings.isNetworkAvailable() &&
                           !app::RemoteSingleton::instance().userToken().isEmpty();
     const bool canStart = m_phase == Phase::Idle && isOnline;

@@ -17,7 +17,7 @@ namespace storage {
 // however often they are sent, they count once.
 //
 // Nobody waits for these two kinds of runs. The student works on, and sees no more of them than the credits
-// earned.
+// earned, or that the results could not be sent.
 class SynchronizeDataController : public app::ComponentBaseClass
 {
 public:

@@ -564,6 +564,33 @@ private slots:
         QCOMPARE(completions(), QStringList());
     }
 
+    // Whoever works offline may give no further answer before the program ends.
+    void resultIsStoredWhenThereIsRoom_data()
+    {
+        QTest::addColumn<bool>("isCompletedOffline");
+        QTest::newRow("completed offline") << true;
+        QTest::newRow("lost online, then offline") << false;
+    }
+    void resultIsStoredWhenThereIsRoom()
+    {
+        QFETCH(bool, isCompletedOffline);
+        lockStore(true, "INSERT ON ActivityAnswerList");
+        m_config->isOffline = isCompletedOffline;
+        if (isCompletedOffline) {
+            QVERIFY(!complete(1).stored);
+        } else {
+            completeOnline();
+            m_curriculum->replies = QStringList{"lost"};
+            m_curriculum->answer();
+            m_config->isOffline = true;
+        }
+        m_clock.advance(0);
+        QCOMPARE(completions(), QStringList());
+        lockStore(false);
+        m_clock.advance(MINUTE);
+        QCOMPARE(completions().size(), 1);
+    }
+
     void signInDoesNotWaitForARepetitionThatHangs()
     {
         completeOnline();
