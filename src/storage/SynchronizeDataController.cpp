@@ -125,7 +125,6 @@ void SynchronizeDataController::studentIdentified(const QString& profileId)
     if (store.username() == name)
         return;
     store.setUsername(name);
-    resetRetryItems();
     completionGivenUp();
 }
 
@@ -139,10 +138,6 @@ void SynchronizeDataController::start()
     // One that nobody waits for may be stuck: this one sends its items too.
     if (!isAwaited())
         m_phase = Phase::Idle;
-    if (!m_retry.isRunning()) {
-        m_pause = Pause::None;
-        resetRetryItems();
-    }
     startRun(SyncOutbox::Completed::New);
 }
 
@@ -176,6 +171,11 @@ void SynchronizeDataController::sendGivenUp()
 
 void SynchronizeDataController::startRun(SyncOutbox::Completed completed)
 {
+    // What was wanted again and got lost is sent like anything new.
+    if (completed != SyncOutbox::Completed::ToRetry && !m_retry.isRunning()) {
+        m_pause = Pause::None;
+        resetRetryItems();
+    }
     m_completed = completed;
     m_credit.reset();
     m_certificateType = 0;
@@ -206,7 +206,7 @@ void SynchronizeDataController::sendNextBatch()
         return complete();
     }
     if (batch->isEmpty()) {
-        if (isStored && m_completed == SyncOutbox::Completed::NewWithoutUnfinished)
+        if (isStored && !m_retry.isRunning() && m_completed == SyncOutbox::Completed::NewWithoutUnfinished)
             m_givenUp.stop();
         if (m_certificateType > 0)
             runCommander(LOG_PERIOD, app::FlurryLogTypeEnum::SYNC_DATA_PERIOD, false);

@@ -497,6 +497,35 @@ private slots:
         QVERIFY(!m_curriculum->wasSentTwice);
     }
 
+    // It needs no further sign-in, whatever becomes of the second try.
+    void lostCompletionThatIsWantedAgainLater_data()
+    {
+        QTest::addColumn<bool>("isNetworkLost");
+        QTest::newRow("network lost meanwhile") << true;
+        QTest::newRow("lost again") << false;
+    }
+    void lostCompletionThatIsWantedAgainLater()
+    {
+        QFETCH(bool, isNetworkLost);
+        completeOnline();
+        m_curriculum->replies = QStringList{"lost", "retry", "lost"};
+        settle(0);
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        if (isNetworkLost) {
+            m_curriculum->replies.clear();
+            m_bus->run(app::SharedActions::GET_CONNECTION_STATUS, false);
+            m_bus->run(app::SharedActions::GET_CONNECTION_STATUS, true);
+            settle(0);
+        } else {
+            settle(2 * HOUR - 1);
+            QCOMPARE(m_curriculum->requestCount(), 2);
+            settle(1);
+            settle(3 * HOUR);
+        }
+        QCOMPARE(m_curriculum->accepted.size(), 1);
+        QCOMPARE(completions(), QStringList());
+    }
+
     void lostCompletionGoesOutWhenTheNetworkIsBack_data()
     {
         QTest::addColumn<bool>("isRepetition"); // or the player's own call is what the network takes along
