@@ -65,6 +65,15 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
         clear();
     if (std::exchange(m_user, user) != user)
         m_waiting.clear();
+    const auto take = [&](QStringList& waiting, QVariantList& part) {
+        while (size > 0 && !waiting.isEmpty()) {
+            const QString id = waiting.takeFirst();
+            if (m_accepted.contains(id) || m_postponed.contains(id) || (maySend && !maySend(id)))
+                continue;
+            part << amf::toValue(m_items.value(id).record);
+            --size;
+        }
+    };
     Batch batch;
     for (const WorkTables* tables : {&activityTables(), &testTables()}) {
         QVariantList& part = tables == &testTables() ? batch.tests : batch.activities;
@@ -76,19 +85,16 @@ Result<SyncOutbox::Batch> SyncOutbox::nextBatch(const QString& user, int size, C
             // Completed attempts never change, so one read serves many batches.
             QStringList inProgress;
             QStringList& waiting = isCompleted ? m_waiting[tables] : inProgress;
-            if (waiting.isEmpty()) {
-                const auto found = read(*tables, user, isCompleted, completed == Completed::ToRetry);
-                if (!found)
-                    return tl::unexpected(found.error());
-                waiting = *found;
-            }
-            while (size > 0 && !waiting.isEmpty()) {
-                const QString id = waiting.takeFirst();
-                if (m_accepted.contains(id) || m_postponed.contains(id) || (maySend && !maySend(id)))
-                    continue;
-                part << amf::toValue(m_items.value(id).record);
-                --size;
-            }
+            const auto before = part.size();
+            take(waiting, part);
+            if (part.size() > before)
+                continue;
+            // None is left of those read before, but others may have come since.
+            const auto found = read(*tables, user, isCompleted, completed == Completed::ToRetry);
+            if (!found)
+                return tl::unexpected(found.error());
+            waiting = *found;
+            take(waiting, part);
         }
     }
     return batch;

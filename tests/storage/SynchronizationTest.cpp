@@ -497,6 +497,22 @@ private slots:
         QVERIFY(!m_curriculum->wasSentTwice);
     }
 
+    // The last of those read before is delivered by the player's own call, and nothing else is left of them.
+    void completionGivenUpDuringARunIsSentToo()
+    {
+        setBatchSize("1");
+        complete(2);
+        completeOnline();
+        m_bus->run(SynchronizeActions::COMPLETION_GIVEN_UP);
+        m_clock.advance(0);
+        QCOMPARE(m_curriculum->requestCount(), 2);
+        complete(3);
+        m_bus->run(SynchronizeActions::COMPLETION_GIVEN_UP);
+        settle(0);
+        settle(HOUR);
+        QCOMPARE(completions(), QStringList());
+    }
+
     // It needs no further sign-in, whatever becomes of the second try.
     void lostCompletionThatIsWantedAgainLater_data()
     {
