@@ -60,7 +60,6 @@ void MainMessageController::cleanUp()
 {
     m_allowPopup = true;
     m_queue.clear();
-    m_globalMessager.forgetCalls();
     // A message may tell why the session ended; the other boxes are for the student who has left.
     if (m_currentMessageType == Kind::ShopCredit || m_currentMessageType == Kind::ReLogin) {
         m_shopCreditsBox.hide();
@@ -68,6 +67,8 @@ void MainMessageController::cleanUp()
         m_layer.hide();
         setClosed();
     }
+    // One whose result has no room on the device asks for a message, which the next student must not find.
+    m_globalMessager.forgetCalls();
 }
 
 void MainMessageController::registerLocalCommanderActions(app::Commander& commander)

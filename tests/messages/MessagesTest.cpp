@@ -77,7 +77,7 @@ private slots:
     void lostCompletionsAreLeftToTheSynchronisation();
     void sessionComesBackWithAnotherToken();
     void signInFailsAfterALostAnswer();
-    void callsKeptUntilTheProgramEnds();
+    void callsKeptUntilTheSignOutOrTheEnd();
     void lostAnswersThatCameWithLaterOnes_data();
     void lostAnswersThatCameWithLaterOnes();
 
@@ -659,8 +659,9 @@ void MessagesTest::signInFailsAfterALostAnswer()
     QVERIFY2(shown().contains("did not work"), qPrintable(shown()));
 }
 
-// What they carried may be lost with them, and asks for a message that nobody can show any more.
-void MessagesTest::callsKeptUntilTheProgramEnds()
+// What they carried may be lost with them, and asks for a message: over the login screen, not later to the
+// next student. At the end of the program nobody can show it any more.
+void MessagesTest::callsKeptUntilTheSignOutOrTheEnd()
 {
     struct LostResult : Receipt
     {
@@ -672,11 +673,19 @@ void MessagesTest::callsKeptUntilTheProgramEnds()
         void answered(const QVariant&) override {}
         Commander& bus;
     };
-    FrameworkFaultEvent fault;
-    fault.errorCode = ErrorCode::LOST_CONNECTION;
-    fault.receipt = std::make_shared<LostResult>(*m_bus);
-    m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
-    fault = {};
+    const auto loseCall = [&] {
+        FrameworkFaultEvent fault;
+        fault.errorCode = ErrorCode::LOST_CONNECTION;
+        fault.receipt = std::make_shared<LostResult>(*m_bus);
+        m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
+    };
+    loseCall();
+    m_bus->run(SharedActions::SHOW_RELOGIN, "Again");
+    m_messages->cleanUp();
+    QVERIFY2(shown().contains("keep the app open"), qPrintable(shown()));
+    press("Close");
+
+    loseCall();
     QStringList ran;
     connect(m_bus.get(), &Commander::ran, this, [&](const QString& action) { ran << action; });
     m_messages.reset();
