@@ -279,8 +279,8 @@ std::optional<StoreFile::Row> StoreFile::rowAt(const QByteArray& page, quint16 p
     if (const qint64 missing = qint64(size) - content.size(); missing > 0)
         content += overflow(cell.number<quint32>(), missing);
     const auto values = cell.isWhole ? valuesOf(content) : std::nullopt;
-    // In the place of the key there is nothing.
-    if (!values || values->isEmpty() || !values->first().isNull())
+    // In the place of the key there is nothing, and something behind it.
+    if (!values || values->size() < 2 || !values->first().isNull())
         return {};
     return Row{key, values->mid(1)};
 }

@@ -41,12 +41,23 @@ static QList<T> without(QList<T> all, const QList<T>& others)
     return all;
 }
 
-// A release adds something, or lacks it. With a wrong letter in the schema, which is no damage to SQLite, one
-// thing is missing and another is there in its place.
-template <typename T>
-static bool differByRelease(const QList<T>& there, const QList<T>& needed)
+// A release adds tables, or lacks them. With a wrong letter in the schema, which is no damage to SQLite, one
+// is missing and another is there in its place.
+static bool differByRelease(const QStringList& there, const QStringList& needed)
 {
     return without(there, needed).isEmpty() || without(needed, there).isEmpty();
+}
+
+// A release may also have another column in the place of one. A wrong letter leaves the name as long as it
+// was, or makes it a part of the type.
+static bool differByRelease(const Columns& there, const Columns& needed)
+{
+    const Columns missing = without(needed, there);
+    return std::ranges::none_of(without(there, needed), [&](const Column& added) {
+        return std::ranges::any_of(missing, [&](const Column& column) {
+            return added.name.size() == column.name.size() || added.type.contains(' ');
+        });
+    });
 }
 
 // Rows are written without the columns that only one side knows.
@@ -138,7 +149,7 @@ static Tables tablesOfDamaged(const QString& file, Tables usual)
     const Tables found = damaged.openUnchanging() ? tablesOf(damaged) : Tables();
     for (const QString& table : usual.keys()) {
         Columns columns = found[table];
-        if (columns.isEmpty() || !areUsable(columns, usual[table]))
+        if (columns.isEmpty() || !differByRelease(columns, usual[table]))
             continue;
         for (Column& column : columns) {
             if (!usual[table].contains(column))
@@ -168,22 +179,21 @@ static bool looksLike(const Columns& columns, const StoreFile::Row& row)
     return true;
 }
 
-// All rows of a page are of one table: the one that most of them look like, and by as many columns as
-// possible. None for a page that holds something else.
+// All rows of a page are of one table: the one that most of them look like. A row counts the less, the more
+// columns it has too many or too few: a damaged one must not take the others along into a shorter table. None
+// for a page that holds something else.
 static QString tableOf(const StoreFile::Rows& rows, const Tables& tables)
 {
     const auto likeness = [&](const QString& table) {
-        std::pair<qsizetype, qsizetype> rowsAndColumns;
+        double sum = 0;
         for (const StoreFile::Row& row : rows) {
-            if (!looksLike(tables[table], row))
-                continue;
-            ++rowsAndColumns.first;
-            rowsAndColumns.second -= qAbs(tables[table].size() - 1 - row.values.size());
+            if (looksLike(tables[table], row))
+                sum += 1.0 / (1 + qAbs(tables[table].size() - 1 - row.values.size()));
         }
-        return rowsAndColumns;
+        return sum;
     };
     const QString table = std::ranges::max(tableNames(), {}, likeness);
-    return likeness(table).first > 0 ? table : QString();
+    return likeness(table) > 0 ? table : QString();
 }
 
 static QVariantMap valuesOf(const StoreFile::Row& row, const Columns& columns)

@@ -349,6 +349,45 @@ private slots:
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList").last(), "after");
     }
 
+    // It still looks like one of another table, which has fewer columns.
+    void damagedRowLeavesTheOthersOfItsPageInTheirTable()
+    {
+        {
+            Store store(file());
+            for (int index = 0; index < 10; ++index) {
+                store.play(1, "a");
+                QVERIFY(store.service.completeActivityData({COURSE, ACTIVITY, 1}, {9, true}));
+            }
+            QVERIFY(store.database.run({"UPDATE CompleteActivity SET Retry = '?' WHERE Attempts = 5", {}}));
+        }
+        QFile bytes(file());
+        QVERIFY(bytes.open(QFile::ReadWrite) && bytes.seek(39) && bytes.putChar('\3')); // free pages
+        bytes.close();
+        Store store(file());
+        QVERIFY(QFile::exists(file() + ".bad"));
+        QCOMPARE(store.rows("SELECT 1 FROM CompleteActivity").size(), 10);
+        QCOMPARE(store.rows("SELECT * FROM SubmitActivityAnswer"), QStringList{});
+    }
+
+    // It cannot be written as it is.
+    void columnThatOnlyALaterReleaseFillsCostsNoRow()
+    {
+        {
+            Store store(file());
+            QString table = schema()[1];
+            table.replace("Answer VARCHAR", "Hint INTEGER NOT NULL, Answer VARCHAR");
+            QVERIFY(store.database.run({"DROP TABLE ActivityAnswerList", {}}));
+            QVERIFY(store.database.run({table, {}}));
+            QVERIFY(
+                store.database.run({"INSERT INTO ActivityAnswerList (UserName, CourseID, ActivityID, Hint,"
+                                    " Answer, QuestionID) VALUES ('ann', 7, 123, 5, 'a', 'Q')",
+                                    {}}));
+        }
+        Store store(file());
+        store.play(1, "after");
+        QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList({"a", "after"}));
+    }
+
     // By another release or another SQLite.
     void storeMadeOtherwiseKeepsAllRows_data()
     {
@@ -364,6 +403,9 @@ private slots:
                                                       "UPDATE ActivityAnswerList SET Hint = 'x'"};
         QTest::newRow("a column fewer") << QStringList{answers + "DROP COLUMN Synced"};
         QTest::newRow("a column fewer between others") << QStringList{answers + "DROP COLUMN Score"};
+        QTest::newRow("another column in place of one")
+            << QStringList{answers + "DROP COLUMN Synced", answers + "ADD COLUMN Hint TEXT",
+                           "UPDATE ActivityAnswerList SET Hint = 'x'"};
     }
     void storeMadeOtherwiseKeepsAllRows()
     {
