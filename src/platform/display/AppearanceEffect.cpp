@@ -41,7 +41,14 @@ static QImage withoutOpacity(QImage picture, double opacity)
 void AppearanceEffect::draw(QPainter* painter)
 {
     QPoint offset;
-    const QPixmap source = sourcePixmap(Qt::DeviceCoordinates, &offset, PadToEffectiveBoundingRect);
+    QPixmap source = sourcePixmap(Qt::DeviceCoordinates, &offset, PadToEffectiveBoundingRect);
+    const QPointF position = painter->worldTransform().map(QPointF());
+    const QPointF way = position - m_position;
+    if (source.cacheKey() == m_sourceKey && way != way.toPoint()) {
+        // Qt moves its picture by whole points only. Asking for another kind makes it draw anew.
+        sourcePixmap(Qt::DeviceCoordinates, nullptr, NoPad);
+        source = sourcePixmap(Qt::DeviceCoordinates, &offset, PadToEffectiveBoundingRect);
+    }
     const double opacity = m_item.effectiveOpacity();
     if (source.isNull() || opacity <= 0)
         return;
@@ -50,6 +57,7 @@ void AppearanceEffect::draw(QPainter* painter)
         const QImage picture = opacity < 1 ? withoutOpacity(source.toImage(), opacity) : source.toImage();
         m_finished = QPixmap::fromImage(m_appearance.applyTo(picture, scale * source.devicePixelRatio()));
         m_sourceKey = source.cacheKey();
+        m_position = position;
     }
     painter->save();
     painter->setWorldTransform({});

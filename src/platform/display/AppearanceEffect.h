@@ -27,6 +27,7 @@ private:
     Appearance m_appearance;
     QPixmap m_finished;
     qint64 m_sourceKey = 0;
+    QPointF m_position; // for which it was drawn
 };
 
 } // namespace display

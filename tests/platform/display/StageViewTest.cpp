@@ -62,6 +62,24 @@ private slots:
         QVERIFY(!isPressed);
     }
 
+    // Slid out from between two rows of points, it would leave a line at the edge.
+    void aTintedPictureIsDrawnWhereItStands()
+    {
+        Stage stage;
+        auto& header = stage.make();
+        auto& hills = header.make();
+        hills.graphics().beginFill(Qt::red);
+        hills.graphics().drawRect(0, 0, 1280, 84);
+        hills.setTint(Qt::blue);
+        header.setY(-40.3);
+        StageView view(stage);
+        view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&view));
+        const QColor empty = view.grab().toImage().pixelColor(640, 200);
+        header.setY(-84);
+        QCOMPARE(view.grab().toImage().pixelColor(640, 0), empty);
+    }
+
     void aKeyWhoseHandlerFailsEndsNothing()
     {
         Stage stage;
