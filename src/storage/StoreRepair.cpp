@@ -49,13 +49,14 @@ static bool differByRelease(const QStringList& there, const QStringList& needed)
 }
 
 // A release may also have another column in the place of one. A wrong letter leaves the name as long as it
-// was, or makes it a part of the type.
+// was, or cuts it, or joins it to what stands beside it.
 static bool differByRelease(const Columns& there, const Columns& needed)
 {
     const Columns missing = without(needed, there);
     return std::ranges::none_of(without(there, needed), [&](const Column& added) {
         return std::ranges::any_of(missing, [&](const Column& column) {
-            return added.name.size() == column.name.size() || added.type.contains(' ');
+            return added.name.size() == column.name.size() || column.name.contains(added.name) ||
+                   (added.name + ' ' + added.type).contains(column.name);
         });
     });
 }

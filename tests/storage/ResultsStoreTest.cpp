@@ -308,6 +308,12 @@ private slots:
         QTest::newRow("number of pages") << "" << 31 << byte << 0;
         QTest::newRow("format of the tables") << "" << 47 << QByteArray("\5") << 0;
         QTest::newRow("name of a column") << "" << inSchema("IsCorrect BOOLEAN") << byte << 0;
+        QTest::newRow("end of a column's name")
+            << "" << inSchema("IsCorrect BOOLEAN") + 8 << QByteArray(" ") << 0;
+        QTest::newRow("name of a column made two")
+            << "" << inSchema("IsCorrect BOOLEAN") + 4 << QByteArray(",") << 0;
+        QTest::newRow("name and type made one")
+            << "" << inSchema("IsCorrect BOOLEAN") + 9 << QByteArray("_") << 0;
         QTest::newRow("name of an index") << "" << inSchema("sqlite_autoindex_ActivityAnswer") << byte << 0;
         QTest::newRow("name of a table") << "" << inSchema("ActivityAnswerList") << byte << 0;
         QTest::newRow("no schema") << "" << 0 << nothing << 0;
