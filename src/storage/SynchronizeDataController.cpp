@@ -62,6 +62,7 @@ SynchronizeDataController::SynchronizeDataController(const Surroundings& surroun
     , m_reading(surroundings.clock, [this] { sendNextBatch(); })
     , m_retry(surroundings.clock, [this] { startRetry(); })
     , m_givenUp(surroundings.clock, [this] { sendGivenUp(); })
+    , m_storing(surroundings.clock, [this] { storeWaiting(); })
 {
     setCommander(&commander);
     m_service.setCommander(&commander);
@@ -157,8 +158,8 @@ void SynchronizeDataController::completionGivenUp()
 
 void SynchronizeDataController::sendGivenUp()
 {
-    if (m_store)
-        m_store->results.mobileService().writeWaiting(); // also offline
+    if (m_store && !m_store->results.mobileService().writeWaiting())
+        m_storing.start(SHORTEST_RETRY);
     const bool isOnline = m_config && !m_config->isOffline && m_surroundings.isNetworkAvailable() &&
                           !app::RemoteSingleton::instance().userToken().isEmpty();
     const bool canStart = m_phase == Phase::Idle && isOnline;
@@ -167,6 +168,15 @@ void SynchronizeDataController::sendGivenUp()
     m_givenUp.start(m_givenUpPause); // until a run has sent everything
     if (canStart)
         startRun(SyncOutbox::Completed::NewWithoutUnfinished);
+}
+
+// Also offline, and however long the pause between the repetitions has become.
+void SynchronizeDataController::storeWaiting()
+{
+    if (m_store->results.mobileService().writeWaiting())
+        completionGivenUp();
+    else
+        m_storing.start(SHORTEST_RETRY);
 }
 
 void SynchronizeDataController::startRun(SyncOutbox::Completed completed)
@@ -319,6 +329,7 @@ void SynchronizeDataController::cleanUp()
 {
     m_retry.stop();
     m_givenUp.stop();
+    m_storing.stop();
     m_reading.stop();
     m_phase = Phase::Idle;
     m_service.cleanUp();

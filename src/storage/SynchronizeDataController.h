@@ -57,6 +57,7 @@ private:
     void studentIdentified(const QString& profileId);
     void completionGivenUp();
     void sendGivenUp();
+    void storeWaiting();
     void startRun(SyncOutbox::Completed completed);
     void readNextBatch();
     void sendNextBatch();
@@ -87,6 +88,7 @@ private:
     values::Timer m_reading;
     values::Timer m_retry;
     values::Timer m_givenUp;
+    values::Timer m_storing;   // runs while results find no room
     qint64 m_givenUpPause = 0; // until the next repetition
     std::shared_ptr<app::wire::ShopCredit> m_credit;
     int m_certificateType = 0;

@@ -603,6 +603,7 @@ private slots:
         m_curriculum->replies = QStringList{outcome};
         settle(0);
         QTEST(m_heard == QStringList{"RESULT_WAITS_FOR_ROOM_MSG"}, "isTold");
+        settle(2 * HOUR);
         lockStore(false);
         settle(2 * MINUTE);
         QCOMPARE(m_curriculum->accepted.size(), outcome == "ok" ? 0 : 1);
