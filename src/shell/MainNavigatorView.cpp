@@ -17,6 +17,7 @@ MainNavigatorView::MainNavigatorView(FacesDbSql& faces)
         layer->setTouchBox(false);
     m_popUpContainer.hide(); // until there is a message
     m_busyBox.hide();
+    connect(&m_popUpContainer, &QGraphicsObject::visibleChanged, this, &MainNavigatorView::updateBusyBox);
 }
 
 MainNavigatorView::~MainNavigatorView() = default;
@@ -53,11 +54,17 @@ void MainNavigatorView::showState(bool isLogin)
 
 void MainNavigatorView::showBusyIndicator(bool show, const QString& text)
 {
-    if (show == m_busyBox.isVisible())
+    if (std::exchange(m_isBusy, show) == show)
         return;
     m_busyBox.setMessage(show ? text : QString());
-    m_busyBox.setVisible(show);
-    setEnabled(!show);
+    updateBusyBox();
+}
+
+void MainNavigatorView::updateBusyBox()
+{
+    const bool isShown = m_isBusy && !m_popUpContainer.isVisible();
+    m_busyBox.setVisible(isShown);
+    setEnabled(!isShown);
 }
 
 void MainNavigatorView::setIsAndroidIpadSize(bool isLarge)

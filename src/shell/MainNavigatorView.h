@@ -32,6 +32,7 @@ public:
     bool isStudent() const { return !m_isLogin; }
 
     // While the overlay shows, nothing takes touches. A second text does not replace the first.
+    // It waits until a message is closed, which would otherwise lie beneath it.
     void showBusyIndicator(bool show, const QString& text);
 
     // For the largest screens, which have pictures of their own.
@@ -39,6 +40,7 @@ public:
 
 private:
     void showState(bool isLogin);
+    void updateBusyBox();
 
     FacesDbSql& m_faces;
     BackgroundContentor m_bgContainer;
@@ -48,6 +50,7 @@ private:
     display::Group m_popUpContainer;
     LoadingView m_busyBox;
     bool m_isLogin = true;
+    bool m_isBusy = false;
 };
 
 } // namespace shell

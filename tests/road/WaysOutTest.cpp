@@ -338,6 +338,25 @@ private slots:
         QVERIFY(!isTimed);
     }
 
+    // What follows an activity is still on its way when the student is told of an answer that got lost.
+    void messageWhileTheSchoolIsSilent()
+    {
+        Road road;
+        signIn(road);
+        open(road);
+        road.waitFor("Question 1 of 10");
+        road.school.expectTrouble("RefreshData", Trouble::Hang, 100);
+        road.press("‹ Back");
+        road.waitUntil("the busy sign", [&] { return road.application().view().busyBox().isVisible(); });
+        bus(road).run(app::MessageActions::NO_INTERNET_CONNECTION, false, QString("mia"), QString(), false,
+                      QString("SubmitActivityAnswer"), true);
+        road.waitFor("Close");
+        auto* close = road.findObject<Button>([](Button& button) { return button.label() == "Close"; });
+        QTRY_VERIFY(road.isTouchable(*close));
+        road.press(*close);
+        QVERIFY(road.application().view().busyBox().isVisible());
+    }
+
     void startWithoutNetwork()
     {
         Road road;

@@ -421,6 +421,14 @@ private slots:
         program.bus().run(Shared::SHOW_BUSY_CURSOR, true, QString("second"));
         QCOMPARE(program.view->busyBox().message(), "first");
         QVERIFY(!program.view->isEnabled());
+
+        program.view->popUpContainer().show(); // can be read and closed
+        QVERIFY(program.view->isEnabled());
+        QVERIFY(!program.view->busyBox().isVisible());
+        program.view->popUpContainer().hide();
+        QVERIFY(!program.view->isEnabled());
+        QCOMPARE(program.view->busyBox().message(), "first");
+
         program.bus().run(Shared::SHOW_BUSY_CURSOR, false);
         QVERIFY(program.view->isEnabled());
     }
