@@ -50,9 +50,8 @@ void DiagramBase::setUserAnswer(const std::optional<QString>& answers)
 
 const display::PropertyTable& DiagramBase::properties() const
 {
-    static const auto table = display::PropertyTable(WidgetBase::baseProperties())
-                                  .field("diagram", &DiagramBase::m_key)
-                                  .operation("cleanup", &DisplayObject::removeAll);
+    static const auto table =
+        display::PropertyTable(WidgetBase::baseProperties()).field("diagram", &DiagramBase::m_key);
     return table;
 }
 

@@ -22,6 +22,19 @@ static QString runsOf(const QStringList& methods)
 class AttemptTest : public QObject
 {
     Q_OBJECT
+
+    // With the answers that the school has of it, each right or wrong.
+    static void begin(Attempt& attempt, bool isOffline, const QString& option = "", const QString& saved = "")
+    {
+        attempt.addPackage(1001);
+        attempt.model.isOffline = isOffline;
+        attempt.open(1001);
+        if (isOffline)
+            attempt.clock.advance(1);
+        else
+            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>(option, saved)));
+    }
+
 private slots:
     void initTestCase() { app::wire::registerRecords(); }
 
@@ -79,13 +92,7 @@ private slots:
         QFETCH(QString, saved);
         QFETCH(QString, answers);
         Attempt attempt;
-        attempt.addPackage(1001);
-        attempt.model.isOffline = isOffline;
-        attempt.open(1001);
-        if (isOffline)
-            attempt.clock.advance(1);
-        else
-            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>(option, saved)));
+        begin(attempt, isOffline, option, saved);
         QTEST(attempt.play(answers), "levels");
         QTEST(runsOf(attempt.remote.methods()), "requests");
         QTEST(attempt.told.join(','), "told");
@@ -290,13 +297,7 @@ private slots:
         QStringList warnings;
         connect(&attempt.model, &player::ActivityModel::warned, this,
                 [&](const QString& text) { warnings << text; });
-        attempt.addPackage(1001);
-        attempt.model.isOffline = isOffline;
-        attempt.open(1001);
-        if (isOffline)
-            attempt.clock.advance(1);
-        else
-            attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        begin(attempt, isOffline);
         QVERIFY(attempt.database.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
                                       "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
                                       {}}));

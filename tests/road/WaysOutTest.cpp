@@ -51,6 +51,16 @@ private:
 
     static app::Commander& bus(Road& road) { return road.application().controller().core().commander; }
 
+    // On the way back online the call goes wrong, so many times.
+    static void goOfflineAndOnline(Road& road, const QString& call, Trouble trouble, int times)
+    {
+        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        road.settle();
+        road.school.expectTrouble(call, trouble, times);
+        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
+        road.press("Go online");
+    }
+
     static void signIn(Road& road)
     {
         road.waitUntil("the login screen", [&] { return isLoginUsable(road); });
@@ -149,12 +159,7 @@ private slots:
         QFETCH(int, trouble);
         Road road;
         signIn(road);
-        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
-        road.settle();
-
-        road.school.expectTrouble(call, Trouble(trouble), 100);
-        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
-        road.press("Go online");
+        goOfflineAndOnline(road, call, Trouble(trouble), 100);
         road.waitFor("Close");
         road.settle();
         road.picture("000-not-online");
@@ -170,12 +175,8 @@ private slots:
     {
         Road road;
         signIn(road);
-        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
-        road.settle();
         const auto asked = road.school.calls().count("GetMobileInitialisationData");
-        road.school.expectTrouble("GetMobileInitialisationData", Trouble::CutOff, 1);
-        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
-        road.press("Go online");
+        goOfflineAndOnline(road, "GetMobileInitialisationData", Trouble::CutOff, 1);
         road.waitUntil("the second call",
                        [&] { return road.school.calls().count("GetMobileInitialisationData") == asked + 2; });
         road.waitFor("Adding");
@@ -221,12 +222,8 @@ private slots:
     {
         Road road;
         signIn(road);
-        bus(road).run(app::SharedActions::SWITCH_TO_OFFLINE, true);
-        road.settle();
         const auto asked = road.school.calls().count("GetMobileInitialisationData");
-        road.school.expectTrouble("GetMobileInitialisationData", Trouble::Delay, 1);
-        bus(road).run(app::MessageActions::SHOW_TO_ONLINE_MSG);
-        road.press("Go online");
+        goOfflineAndOnline(road, "GetMobileInitialisationData", Trouble::Delay, 1);
         road.waitUntil("the call for the data",
                        [&] { return road.school.calls().count("GetMobileInitialisationData") > asked; });
         bus(road).run(app::MessageActions::NO_INTERNET_CONNECTION, false, QString("mia"), QString(), false,

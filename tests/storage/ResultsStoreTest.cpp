@@ -366,9 +366,7 @@ private slots:
             }
             QVERIFY(store.database.run({"UPDATE CompleteActivity SET Retry = '?' WHERE Attempts = 5", {}}));
         }
-        QFile bytes(file());
-        QVERIFY(bytes.open(QFile::ReadWrite) && bytes.seek(39) && bytes.putChar('\3')); // free pages
-        bytes.close();
+        damageHeader(file());
         Store store(file());
         QVERIFY(QFile::exists(file() + ".bad"));
         QCOMPARE(store.rows("SELECT 1 FROM CompleteActivity").size(), 10);
@@ -424,9 +422,7 @@ private slots:
         }
         const QString damaged = m_folder->filePath("damaged.db");
         QVERIFY(QFile::copy(file(), damaged));
-        QFile bytes(damaged);
-        QVERIFY(bytes.open(QFile::ReadWrite) && bytes.seek(39) && bytes.putChar('\3')); // free pages
-        bytes.close();
+        damageHeader(damaged);
         for (const QString& path : {file(), damaged}) {
             Store store(path);
             QCOMPARE(store.rows(ANSWERS), m_answers);
@@ -518,6 +514,13 @@ private slots:
     }
 
 private:
+    // In the count of free pages, which costs no row.
+    static void damageHeader(const QString& path)
+    {
+        QFile bytes(path);
+        QVERIFY(bytes.open(QFile::ReadWrite) && bytes.seek(39) && bytes.putChar('\3'));
+    }
+
     static int oldAnswersOf(const QString& path)
     {
         Store store(path);

@@ -206,8 +206,7 @@ const display::PropertyTable& CarrollDiagram::properties() const
                                   .field("text3", &CarrollDiagram::m_text3)
                                   .field("text4", &CarrollDiagram::m_text4)
                                   .field("question5", &CarrollDiagram::m_question5)
-                                  .operation("createInterface", &CarrollDiagram::createInterface)
-                                  .operation("cleanup", &DisplayObject::removeAll);
+                                  .operation("createInterface", &CarrollDiagram::createInterface);
     return table;
 }
 

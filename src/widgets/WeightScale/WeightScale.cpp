@@ -77,8 +77,7 @@ const display::PropertyTable& WeightScale::properties() const
                                   .field("scaleTexts", &WeightScale::m_scaleTexts)
                                   .field("scaleLabels", &WeightScale::m_scaleLabels)
                                   .field("level", &WeightScale::m_level)
-                                  .operation("highlightUserAns", &WeightScale::highlightUserAns)
-                                  .operation("cleanup", &DisplayObject::removeAll);
+                                  .operation("highlightUserAns", &WeightScale::highlightUserAns);
     return table;
 }
 
