@@ -118,9 +118,14 @@ void Road::pressStyled(const QString& styleName)
     press(*button());
 }
 
+QPoint Road::middleOf(const DisplayObject& object) const
+{
+    return m_run->window.mapFromScene(object.boundsIn(m_run->stage).center());
+}
+
 bool Road::isTouchable(const DisplayObject& object) const
 {
-    const DisplayObject* hit = m_run->stage.pointer().objectAt(object.boundsIn(m_run->stage).center());
+    const DisplayObject* hit = m_run->stage.pointer().objectAt(m_run->window.mapToScene(middleOf(object)));
     const bool isPart = hit && (hit == &object || object.contains(*hit));
     const bool isWhole =
         hit && hit->contains(object) &&
@@ -131,8 +136,7 @@ bool Road::isTouchable(const DisplayObject& object) const
 void Road::press(DisplayObject& object)
 {
     waitUntil("a touch on it", [&] { return isTouchable(object); });
-    const QPointF middle = object.boundsIn(m_run->stage).center();
-    QTest::mouseClick(m_run->window.viewport(), Qt::LeftButton, {}, m_run->window.mapFromScene(middle));
+    QTest::mouseClick(m_run->window.viewport(), Qt::LeftButton, {}, middleOf(object));
 }
 
 void Road::type(const QString& prompt, const QString& text)

@@ -74,6 +74,8 @@ private:
     display::DisplayObject* search(display::DisplayObject& from,
                                    const std::function<bool(display::DisplayObject&)>& isWanted) const;
     void fail(const QString& message);
+    // The whole pixel that a press takes: beside the exact middle, which may still be sliding into sight.
+    QPoint middleOf(const display::DisplayObject& object) const;
 
     QTemporaryDir m_storage;
     device::Settings m_settings;
