@@ -4,6 +4,7 @@
 #include "app/Orvendel/Synchronization.h"
 #include "storage/Receipts.h"
 #include "storage/SyncOutbox.h"
+#include "support/Refusal.h"
 
 using namespace app::wire;
 
@@ -298,9 +299,7 @@ private slots:
         connect(&attempt.model, &player::ActivityModel::warned, this,
                 [&](const QString& text) { warnings << text; });
         begin(attempt, isOffline);
-        QVERIFY(attempt.database.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
-                                      "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
-                                      {}}));
+        QVERIFY(refuse(attempt.database, "INSERT ON ActivityAnswerList"));
         attempt.play("RRRRRRRRRR");
         QCOMPARE(warnings.size(), isOffline ? 1 : 0);
         QCOMPARE(warnings.filter("keep the app open"), warnings);

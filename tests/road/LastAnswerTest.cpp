@@ -1,7 +1,7 @@
 #include "app/actions/MessageActions.h"
 #include "road/Playing.h"
 #include "road/SchoolPage.h"
-#include "storage/OfflineDataBase.h"
+#include "support/Refusal.h"
 
 #include <QtTest>
 
@@ -217,9 +217,7 @@ private slots:
         road.application().controller().commander()->run(app::SharedActions::SWITCH_TO_OFFLINE, true);
         storage::OfflineDataBase store(road.device.storageFolder() + "Veltrano/OfflineMobileData.db");
         QVERIFY(store.openConnection());
-        QVERIFY(store.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
-                           "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
-                           {}}));
+        QVERIFY(refuse(store, "INSERT ON ActivityAnswerList"));
         answerThree(road);
         leave(road);
         open(road);

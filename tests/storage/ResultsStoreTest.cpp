@@ -1,5 +1,6 @@
 #include "Store.h"
 #include "storage/Schema.h"
+#include "support/Refusal.h"
 
 #include <QFileInfo>
 #include <QProcess>
@@ -157,16 +158,14 @@ private slots:
     {
         Store store(file());
         store.play(1, "a");
-        QVERIFY(store.database.run({"CREATE TRIGGER refuse BEFORE DELETE ON SubmitActivityAnswer "
-                                    "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
-                                    {}}));
+        QVERIFY(refuse(store.database, "DELETE ON SubmitActivityAnswer"));
         const auto completed = store.service.completeActivityData({COURSE, ACTIVITY, 1}, {});
         QVERIFY(!completed);
         QVERIFY(completed.error().message.contains("disk full"));
         QVERIFY(!store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {1, "next attempt", true, "Q", 1}));
         QCOMPARE(store.rows("SELECT Attempts FROM ActivityAnswerList"), QStringList{"0"});
         QCOMPARE(store.rows("SELECT * FROM CompleteActivity"), QStringList{});
-        QVERIFY(store.database.run({"DROP TRIGGER refuse", {}}));
+        QVERIFY(refuseNothing(store.database));
         QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {2, "another", true, "Q", 2}));
         QCOMPARE(store.rows("SELECT Answer, Attempts FROM ActivityAnswerList"),
                  (QStringList{"a 1", "next attempt 0", "another 0"}));
@@ -176,9 +175,7 @@ private slots:
     {
         Store store(file());
         store.play(1, "stored");
-        QVERIFY(store.database.run({"CREATE TRIGGER full BEFORE INSERT ON ActivityAnswerList "
-                                    "BEGIN SELECT RAISE(ABORT, 'disk full'); END",
-                                    {}}));
+        QVERIFY(refuse(store.database, "INSERT ON ActivityAnswerList"));
         const Attempt activity{COURSE, ACTIVITY, 1};
         QVERIFY(!store.service.activityAnswerData(activity, {1, "waiting", true, "Q2", 2}));
         QStringList answers;
@@ -188,7 +185,7 @@ private slots:
         const QVariant served = QVariantMap{{"ID", "Q"}, {"Answer", "stored"}, {"IsCorrect", "True"}};
         const auto goOnWith = store.service.resumeActivity(activity, {{ACTIVITY, {served}}});
         QCOMPARE(goOnWith.first().answers.size(), 2);
-        QVERIFY(store.database.run({"DROP TRIGGER full", {}}));
+        QVERIFY(refuseNothing(store.database));
         QVERIFY(store.service.writeWaiting());
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList({"stored", "waiting"}));
     }

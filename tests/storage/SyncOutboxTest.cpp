@@ -1,6 +1,7 @@
 #include "storage/SyncOutbox.h"
 #include "Store.h"
 #include "app/Orvendel/Synchronization.h"
+#include "support/Refusal.h"
 
 #include <QTemporaryDir>
 
@@ -246,12 +247,11 @@ private:
         QVERIFY(m_store->service.testAnswerData({COURSE, test, 1}, ACTIVITY, {1, "a", true, "Q", 1}, {}));
     }
 
-    // A trigger that refuses to clear what was delivered.
+    // Then nothing that was delivered can be cleared.
     Result<void> lockStore(bool isLocked)
     {
-        const QString lock = "CREATE TRIGGER locked BEFORE DELETE ON CompleteActivity "
-                             "BEGIN SELECT RAISE(ABORT, 'locked'); END";
-        return m_store->database.run({isLocked ? lock : "DROP TRIGGER locked", {}});
+        return isLocked ? refuse(m_store->database, "DELETE ON CompleteActivity")
+                        : refuseNothing(m_store->database);
     }
 
     SyncOutbox::Batch next(int size = 50)

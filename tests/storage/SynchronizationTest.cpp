@@ -10,6 +10,7 @@
 #include "storage/Receipts.h"
 #include "storage/SynchronizeActions.h"
 #include "support/ManualClock.h"
+#include "support/Refusal.h"
 #include "support/ScriptedNetwork.h"
 
 #include <QTemporaryDir>
@@ -773,10 +774,7 @@ private:
     {
         OfflineDataBase store(storageFolder() + "Veltrano/OfflineMobileData.db");
         QVERIFY(store.openConnection());
-        const QString statement =
-            isLocked ? "CREATE TRIGGER locked BEFORE " + change + " BEGIN SELECT RAISE(ABORT, 'locked'); END"
-                     : "DROP TRIGGER locked";
-        QVERIFY(store.run({statement, {}}));
+        QVERIFY(isLocked ? refuse(store, change) : refuseNothing(store));
     }
 
     values::ManualClock m_clock;
