@@ -141,7 +141,7 @@ static Statement passOnHeader(const WorkTables& tables, const QVariantMap& place
     const QVariantMap work{{"CourseID", place["CourseID"]}, {tables.work, place[tables.work]}};
     return {QString("INSERT INTO %1 (UniqueID, UserName, CourseID, %3, ClassroomID)"
                     " SELECT :UniqueID, UserName, CourseID, %3, ClassroomID FROM %2%4"
-                    " AND Attempts = 0 AND Synced = 0 AND NOT EXISTS (SELECT 1 FROM %1%4)"
+                    " AND Attempts = 0 AND NOT EXISTS (SELECT 1 FROM %1%4)"
                     " ORDER BY %5 DESC LIMIT 1")
                 .arg(tables.headers, tables.answers, tables.work, matching(work), tables.answerKey),
             joined(work, {{"UniqueID", OfflineMobileDataService::newItemId()}})};
@@ -257,10 +257,17 @@ QList<SavedAnswers> OfflineMobileDataService::resumeTest(const Attempt& test,
     return resume(testTables(), test, served, columnsOf(size));
 }
 
-// The service writes the ids of questions with or without hyphens.
-static QString questionKey(int activityId, const QVariant& answer)
+static bool isCorrect(const QVariant& saved)
 {
-    return QString::number(activityId) + ' ' + amf::toText(amf::member(answer, "ID")).remove('-').toLower();
+    return amf::toText(amf::member(saved, "IsCorrect")).compare("true", Qt::CaseInsensitive) == 0;
+}
+
+// Two attempts can hold the same questions, and then tell themselves apart by the marks. The service writes
+// the ids of questions with or without hyphens.
+static QString answerKey(int activityId, const QVariant& saved)
+{
+    const QString question = amf::toText(amf::member(saved, "ID")).remove('-').toLower();
+    return QString("%1 %2 %3").arg(activityId).arg(question).arg(isCorrect(saved));
 }
 
 // The rows that hold what the service has kept, numbered and scored from the first answer on.
@@ -270,10 +277,8 @@ static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
     int score = 0;
     for (const SavedAnswers& part : served) {
         for (const QVariant& saved : part.answers) {
-            const bool isCorrect =
-                amf::toText(amf::member(saved, "IsCorrect")).compare("true", Qt::CaseInsensitive) == 0;
-            score += isCorrect;
-            const Answer answer{score, amf::toText(amf::member(saved, "Answer")), isCorrect,
+            score += isCorrect(saved);
+            const Answer answer{score, amf::toText(amf::member(saved, "Answer")), isCorrect(saved),
                                 amf::toText(amf::member(saved, "ID")), int(rows.size()) + 1};
             rows << joined(columnsOf(answer), {{"ActivityID", part.activityId}, {"Synced", true}});
         }
@@ -281,22 +286,70 @@ static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
     return rows;
 }
 
-// Whether all of them were answered in one attempt that is complete and still waits to be delivered.
-bool OfflineMobileDataService::areOfCompletedAttempt(const WorkTables& tables, const Attempt& attempt,
-                                                     const QStringList& questions)
+struct StoredAttempt
 {
-    QMap<int, QStringList> completed;
-    const Columns here = place(tables, attempt);
-    const auto done =
-        m_database.read({"SELECT * FROM " + tables.answers + matching(here) + " AND Attempts > 0", here},
-                        [&](const QSqlQuery& row) {
-                            completed[row.value("Attempts").toInt()]
-                                << questionKey(row.value("ActivityID").toInt(), savedAnswer(row));
+    int classroomId;
+    int number; // 0 while it is in progress
+    QStringList answers;
+};
+
+static QList<StoredAttempt> attemptsAt(OfflineDataBase& database, const WorkTables& tables,
+                                       const QVariantMap& work)
+{
+    QList<StoredAttempt> attempts;
+    const auto addAnswer = [&](const QSqlQuery& row) {
+        const int classroomId = row.value("ClassroomID").toInt();
+        const int number = row.value("Attempts").toInt();
+        if (attempts.isEmpty() || attempts.last().classroomId != classroomId ||
+            attempts.last().number != number)
+            attempts.append({classroomId, number, {}});
+        attempts.last().answers << answerKey(row.value("ActivityID").toInt(),
+                                             OfflineMobileDataService::savedAnswer(row));
+    };
+    database.read(
+        {"SELECT * FROM " + tables.answers + matching(work) + " ORDER BY ClassroomID, Attempts", work},
+        addAnswer);
+    return attempts;
+}
+
+static bool holds(QStringList answers, const QStringList& others)
+{
+    return std::ranges::all_of(others, [&](const QString& key) { return answers.removeOne(key); });
+}
+
+// The service keeps one attempt for all classes. Whether it is another than the one to go on with here: one
+// that is complete, or that stands in another class while this one has its own. Without one of its own, it
+// moves here.
+bool OfflineMobileDataService::isOtherAttempt(const WorkTables& tables, const Attempt& attempt,
+                                              const QStringList& served, int questions)
+{
+    Columns work = place(tables, attempt);
+    work.remove("ClassroomID");
+    const QList<StoredAttempt> attempts = attemptsAt(m_database, tables, work);
+    // The last answer of a test is submitted after its completion, so the service may go on holding them all.
+    const bool isOver = (questions > 0 && served.size() >= questions) ||
+                        std::ranges::any_of(attempts, [&](const StoredAttempt& completed) {
+                            return completed.number > 0 && holds(completed.answers, served);
                         });
-    return done && !questions.isEmpty() && std::ranges::any_of(completed, [&](QStringList answered) {
-               return std::ranges::all_of(questions,
-                                          [&](const QString& key) { return answered.removeOne(key); });
-           });
+    // How much of it an attempt in progress holds, which may be ahead of it or behind.
+    const auto common = [&](const StoredAttempt& other) {
+        const bool isSame =
+            other.number == 0 && (holds(other.answers, served) || (!isOver && holds(served, other.answers)));
+        return isSame ? std::min(other.answers.size(), served.size()) : 0;
+    };
+    const auto isHere = [&](const StoredAttempt& other) { return other.classroomId == attempt.classroomId; };
+    const auto same = std::ranges::max_element(
+        attempts, {}, [&](const StoredAttempt& other) { return std::pair(common(other), isHere(other)); });
+    // One that stands in another class moves to this one, unless another is in progress here, which goes on.
+    const bool isElsewhere = same != attempts.end() && common(*same) > 0 && !isHere(*same);
+    const bool hasOwn = std::ranges::any_of(
+        attempts, [&](const StoredAttempt& own) { return own.number == 0 && isHere(own); });
+    if (!isElsewhere || hasOwn)
+        return isOver || isElsewhere;
+    const Columns there = inProgress(place(tables, {attempt.courseId, attempt.workId, same->classroomId}));
+    m_database.write({{"UPDATE " + tables.answers + " SET ClassroomID = :here" + matching(there),
+                       joined(there, {{"here", attempt.classroomId}})}});
+    return isOver;
 }
 
 QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, const Attempt& attempt,
@@ -308,12 +361,10 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
     for (const SavedAnswers& part : served) {
         stored << SavedAnswers{part.activityId, {}};
         for (const QVariant& answer : part.answers)
-            known << questionKey(part.activityId, answer);
+            known << answerKey(part.activityId, answer);
     }
-    // The last answer of a test is submitted after its completion, so the service may go on holding them all.
-    const int questions = testSize.value("TotalNoOfQuestions").toInt();
-    const bool isOver =
-        (questions > 0 && known.size() >= questions) || areOfCompletedAttempt(tables, attempt, known);
+    const bool isOther = !known.isEmpty() &&
+                         isOtherAttempt(tables, attempt, known, testSize.value("TotalNoOfQuestions").toInt());
     bool lacksAnswers = false;
     const auto done = read(tables, attempt, [&](const QSqlQuery& row) {
         const int activityId = row.value("ActivityID").toInt();
@@ -321,12 +372,12 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         const auto part = std::ranges::find(stored, activityId, &SavedAnswers::activityId);
         if (part != stored.end())
             part->answers << answer;
-        const bool isKnown = known.removeOne(questionKey(activityId, answer));
+        const bool isKnown = known.removeOne(answerKey(activityId, answer));
         lacksAnswers |= !isKnown && !row.value("Synced").toBool();
     });
     if (!done)
         return served;
-    if (lacksAnswers || isOver)
+    if (lacksAnswers || isOther)
         return stored;
 
     const Columns here = place(tables, attempt);

@@ -210,7 +210,7 @@ private slots:
         Store store(file());
         const Attempt test{COURSE, TEST, 1};
         for (const QString question : {"q-1", "q-2", "q-2"})
-            QVERIFY(store.service.testAnswerData(test, ACTIVITY, {0, "x", false, question, 1}, {}));
+            QVERIFY(store.service.testAnswerData(test, ACTIVITY, {0, "x", true, question, 1}, {}));
         QVERIFY(store.database.run({"UPDATE TestAnswerList SET Synced = :synced", {{"synced", isSynced}}}));
         SavedAnswers saved{ACTIVITY, {}};
         for (const QString& question : served.split(' ', Qt::SkipEmptyParts))
@@ -221,6 +221,84 @@ private slots:
             questions << answer.toMap()["ID"].toString();
         QCOMPARE(questions.join(' '), resumed);
         QCOMPARE(store.rows("SELECT QuestionID FROM TestAnswerList"), questions);
+    }
+
+    // Answers are written as their class, question and mark; the store's own also as "!" where the service
+    // may not have them, and as "#" where their attempt is complete.
+    void attemptIsTheSameInAllClasses_data()
+    {
+        QTest::addColumn<QString>("before");
+        QTest::addColumn<QString>("served");
+        QTest::addColumn<QString>("resumed");
+        QTest::addColumn<QString>("after");
+        QTest::newRow("it moves") << "1a+ 1b-"
+                                  << "a+ b-"
+                                  << "a+ b-"
+                                  << "2a+ 2b-";
+        QTest::newRow("with unsent answers") << "1a+ 1b-!"
+                                             << "a+"
+                                             << "a+ b-"
+                                             << "2a+ 2b-!";
+        QTest::newRow("it went on elsewhere") << "1a+"
+                                              << "a+ b+"
+                                              << "a+ b+"
+                                              << "2a+ 2b+";
+        QTest::newRow("one of its own goes on") << "1a+ 2b+"
+                                                << "a+"
+                                                << "b+"
+                                                << "1a+ 2b+";
+        QTest::newRow("with the same questions") << "1a+ 1b+ 2a- 2b+"
+                                                 << "a+ b+"
+                                                 << "a- b+"
+                                                 << "1a+ 1b+ 2a- 2b+";
+        QTest::newRow("and as far as it came") << "1a+ 1b+ 2a+"
+                                               << "a+ b+"
+                                               << "a+"
+                                               << "1a+ 1b+ 2a+";
+        QTest::newRow("its own went on elsewhere") << "1a+ 2a+ 2b+"
+                                                   << "a+ b+ c+"
+                                                   << "a+ b+ c+"
+                                                   << "1a+ 2a+ 2b+ 2c+";
+        QTest::newRow("the service has another") << "1a+!"
+                                                 << "c+"
+                                                 << "c+"
+                                                 << "1a+! 2c+";
+        QTest::newRow("the service has none") << "1a+!"
+                                              << ""
+                                              << ""
+                                              << "1a+!";
+        QTest::newRow("it is complete") << "1a+# 1b-#"
+                                        << "a+ b-"
+                                        << ""
+                                        << "1a+# 1b-#";
+    }
+    void attemptIsTheSameInAllClasses()
+    {
+        QFETCH(QString, before);
+        QFETCH(QString, served);
+        QFETCH(QString, resumed);
+        Store store(file());
+        for (const QString& answer : before.split(' ')) {
+            const Attempt activity{COURSE, ACTIVITY, answer.first(1).toInt()};
+            QVERIFY(store.service.activityAnswerData(activity, {0, "x", answer[2] == '+', answer[1], 1}));
+            QVERIFY(
+                store.database.run({"UPDATE ActivityAnswerList SET Synced = :sent, Attempts = :number"
+                                    " WHERE ActivityAnswerId = last_insert_rowid()",
+                                    {{"sent", !answer.endsWith('!')}, {"number", answer.endsWith('#')}}}));
+        }
+        SavedAnswers saved{ACTIVITY, {}};
+        for (const QString& answer : served.split(' ', Qt::SkipEmptyParts))
+            saved.answers << QVariantMap{{"ID", answer.first(1)}, {"IsCorrect", answer[1] == '+'}};
+        QStringList goesOnWith;
+        const auto answers = store.service.resumeActivity({COURSE, ACTIVITY, 2}, {saved}).first().answers;
+        for (const QVariant& answer : answers)
+            goesOnWith << answer.toMap()["ID"].toString() +
+                              (answer.toMap()["IsCorrect"].toBool() ? '+' : '-');
+        QCOMPARE(goesOnWith.join(' '), resumed);
+        const QStringList kept = store.rows("SELECT ClassroomID || QuestionID || iif(IsCorrect, '+', '-')"
+                                            " || iif(Synced, '', '!') || iif(Attempts, '#', '')"
+                                            " FROM ActivityAnswerList ORDER BY ActivityAnswerId");
+        QTEST(kept.join(' '), "after");
     }
 
     // What was accepted at once may have been ended on another device since; a receipt that comes late says

@@ -217,6 +217,20 @@ private slots:
         QCOMPARE(m_store->rows("SELECT UserName FROM SubmitActivityAnswer"), QStringList{"ann"});
     }
 
+    // The completion has cost it the place that it had at the service.
+    void answersSentInAnotherClassAreSentAgainAfterACompletion()
+    {
+        startActivity(1);
+        QVERIFY(m_store->service.activityAnswerData({COURSE, 1, 2}, {1, "other class", true, "Q", 1}));
+        QVERIFY(m_outbox->accepted(next(), {}));
+        QVERIFY(m_store->service.completeActivityData({COURSE, 1, 1}, {}));
+        QVERIFY(m_outbox->accepted(next(), {}));
+        const SyncOutbox::Batch batch = next();
+        QCOMPARE(batch.activities.size(), 1);
+        const auto item = amf::record<app::wire::Activity>(batch.activities.first());
+        QCOMPARE(item->ActivityAnswerList.first()->Answer, "other class");
+    }
+
     void waitingAttemptsAreNotSentForTheNextStudent()
     {
         for (int activity : {1, 2}) {
