@@ -10,7 +10,7 @@ QVariant dateOf(double milliseconds)
     const double latest = 8.64e15;
     if (!(qAbs(milliseconds) <= latest)) // also not a number
         return null();
-    return QDateTime::fromMSecsSinceEpoch(qint64(milliseconds));
+    return QDateTime::fromMSecsSinceEpoch(qint64(milliseconds), Qt::UTC);
 }
 
 QVariant arrayOf(const QVariantMap& named, const QVariantList& items)

@@ -19,7 +19,8 @@ SystemClock::SystemClock()
 
 QDateTime SystemClock::now() const
 {
-    return QDateTime::currentDateTime();
+    const QDateTime local = QDateTime::currentDateTime();
+    return local.toOffsetFromUtc(local.offsetFromUtc());
 }
 
 qint64 SystemClock::elapsed() const

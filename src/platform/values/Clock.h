@@ -13,6 +13,7 @@ class Clock
 public:
     virtual ~Clock() = default;
 
+    // In local time, and still the same moment when the device's time zone is changed later.
     virtual QDateTime now() const = 0;
     // Milliseconds since an arbitrary start; never jumps when the device's date is changed.
     virtual qint64 elapsed() const = 0;

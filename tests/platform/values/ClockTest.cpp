@@ -1,3 +1,4 @@
+#include "platform/amf/Amf.h"
 #include "support/ManualClock.h"
 
 #include <QTest>
@@ -18,6 +19,23 @@ private slots:
         QCOMPARE(calls, QStringList{"early"});
         clock.advance(1);
         QCOMPARE(calls, (QStringList{"early", "late"}));
+    }
+
+    // In memory, and read from a file.
+    void timesStayWhenTheZoneIsCorrected()
+    {
+        const auto usual = qEnvironmentVariableIsSet("TZ") ? std::optional(qgetenv("TZ")) : std::nullopt;
+        const QScopeGuard restore([&] { usual ? qputenv("TZ", *usual) : qunsetenv("TZ"); });
+        const values::SystemClock clock;
+        qputenv("TZ", "EAST-5");
+        const QDateTime taken = clock.now();
+        const QDateTime kept = amf::decode(amf::encode(taken))->toDateTime();
+        qputenv("TZ", "WEST+3");
+        QCOMPARE(taken.offsetFromUtc(), 5 * 60 * 60); // shown as it was on the clock
+        for (const QDateTime& time : {taken, kept}) {
+            const qint64 passed = time.msecsTo(clock.now());
+            QVERIFY2(passed >= 0 && passed < 60'000, qPrintable(QString::number(passed)));
+        }
     }
 
     void failingCallbackEndsNeitherLoopNorTimer()
