@@ -86,6 +86,9 @@ Result<void> OfflineDataBase::openFile()
         return connected;
     const auto hasJournal = execute({"PRAGMA journal_mode = WAL", {}});
     execute({"PRAGMA synchronous = FULL", {}});
+    // In pages. Each answer changes some seven: the usual thousand would fill a device that has little room
+    // left.
+    execute({"PRAGMA wal_autocheckpoint = 100", {}});
     // What was deleted must not come back with a repair.
     execute({"PRAGMA secure_delete = ON", {}});
     if (hasJournal || isDamage(hasJournal))

@@ -55,6 +55,13 @@ private slots:
         }
     }
 
+    // Not the journal may fill a device that has little room left.
+    void journalStaysSmall()
+    {
+        const qint64 size = QFileInfo(m_sound.filePath("killed.db-wal")).size();
+        QVERIFY2(size > 0 && size < 1'000'000, qPrintable(QString::number(size)));
+    }
+
     void anyAnswerComesBackAsGiven()
     {
         Store store(file());
@@ -399,7 +406,7 @@ private slots:
         QTest::newRow("cut off within a page") << "" << -PAGE - 500 << QByteArray() << 80;
         QTest::newRow("no database") << "" << 0 << QByteArray(50 * PAGE, 'z') << 300;
         QTest::newRow("start of the journal") << "-wal" << 20 << byte << 1;
-        QTest::newRow("page in the journal") << "-wal" << 32 + 50 * (PAGE + 24) + 200 << byte << 1;
+        QTest::newRow("page in the journal") << "-wal" << 32 + 5 * (PAGE + 24) + 200 << byte << 1;
     }
     void damagedStoreKeepsItsRows()
     {
