@@ -1,5 +1,6 @@
 #include "storage/StoreFile.h"
 
+#include <QSet>
 #include <QtEndian>
 #include <algorithm>
 #include <array>
@@ -201,7 +202,8 @@ Result<QList<StoreFile::Rows>> StoreFile::pages()
     return best;
 }
 
-// Behind eight bytes, of which two tell their count, stand the places of the rows.
+// Behind eight bytes, of which two tell their count, stand the places of the rows. Damage may name one many
+// times, also where a page of another size would begin.
 StoreFile::Rows StoreFile::rowsOf(const QByteArray& page)
 {
     Reader places{page};
@@ -209,8 +211,13 @@ StoreFile::Rows StoreFile::rowsOf(const QByteArray& page)
     const int count = places.number<quint16>();
     places.take(3);
     Rows rows;
+    QSet<quint16> known;
     for (int index = 0; index < count && places.isWhole; ++index) {
-        if (auto row = rowAt(page, places.number<quint16>()))
+        const auto place = places.number<quint16>();
+        if (known.contains(place))
+            continue;
+        known << place;
+        if (auto row = rowAt(page, place))
             rows << *std::move(row);
     }
     return rows;

@@ -11,8 +11,8 @@ namespace storage {
 
 struct Column
 {
-    QString name;
-    QString type; // empty: not known here, and anything may stand there
+    QString name; // empty: not known here
+    QString type; // empty: anything may stand there
     bool isRequired;
     QString usualValue;
     bool operator==(const Column&) const = default;
@@ -142,19 +142,33 @@ Result<void> copyRows(OfflineDataBase& from, OfflineDataBase& to)
     return written;
 }
 
+static QStringList sortedNames(const Columns& columns)
+{
+    QStringList names;
+    for (const Column& column : columns)
+        names << column.name;
+    names.sort();
+    return names;
+}
+
 // As the damaged store has them, where SQLite can still tell: another release may have others, and a column
-// that was added later stands last. Otherwise as usual.
+// that was added later stands last. Where all names are there, none is damaged, and they may have any order
+// and type. Otherwise as usual.
 static Tables tablesOfDamaged(const QString& file, Tables usual)
 {
     OfflineDataBase damaged(file);
     const Tables found = damaged.openUnchanging() ? tablesOf(damaged) : Tables();
     for (const QString& table : usual.keys()) {
         Columns columns = found[table];
-        if (columns.isEmpty() || !differByRelease(columns, usual[table]))
+        const bool areNamesKnown = sortedNames(columns) == sortedNames(usual[table]);
+        if (columns.isEmpty() || !(areNamesKnown || differByRelease(columns, usual[table])))
             continue;
         for (Column& column : columns) {
-            if (!usual[table].contains(column))
-                column.type.clear();
+            if (usual[table].contains(column))
+                continue;
+            column.type.clear();
+            if (!areNamesKnown)
+                column.name.clear();
         }
         usual[table] = columns;
     }
@@ -201,7 +215,7 @@ static QVariantMap valuesOf(const StoreFile::Row& row, const Columns& columns)
 {
     QVariantMap values{{columns.first().name, row.key}};
     for (qsizetype index = 1; index < std::min(columns.size(), row.values.size() + 1); ++index) {
-        if (!columns[index].type.isEmpty())
+        if (!columns[index].name.isEmpty())
             values[columns[index].name] = row.values[index - 1];
     }
     return values;

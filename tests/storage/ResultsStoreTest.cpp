@@ -7,6 +7,7 @@
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QtEndian>
 #include <unistd.h>
 
 using namespace storage;
@@ -382,6 +383,16 @@ private slots:
             QFile file(folder.filePath("new.db"));
             return file.open(QFile::ReadOnly) ? int(file.readAll().indexOf(text)) : -1;
         };
+        // Where a page of half the size would begin: 900 times the place of one row that lies behind.
+        const int within = 20 * PAGE + PAGE / 2;
+        const auto manyPlacesOfOneRow = [&] {
+            QFile file(m_sound.filePath("closed.db"));
+            const QByteArray content = file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+            int place = 0;
+            for (qsizetype at = within - PAGE / 2 + 8; at < within && (place < 1800 || place > 1930); at += 2)
+                place = qFromBigEndian<quint16>(content.mid(at, 2).data()) - PAGE / 2;
+            return QByteArray().append(char(place >> 8)).append(char(place)).repeated(900);
+        };
         const int answers = 4 * PAGE; // the page that leads to those of the answers
         QTest::newRow("name of the format") << "" << 2 << byte << 0;
         QTest::newRow("size of the pages") << "" << 16 << byte << 0;
@@ -402,6 +413,7 @@ private slots:
         QTest::newRow("way to the answers") << "" << answers + 4 << byte << 0;
         QTest::newRow("no way to the answers") << "" << answers << nothing << 0;
         QTest::newRow("two pages gone") << "" << -3 * PAGE << nothing + nothing << 80;
+        QTest::newRow("many places of one row") << "" << within << manyPlacesOfOneRow() << 40;
         QTest::newRow("cut off") << "" << -PAGE << QByteArray() << 40;
         QTest::newRow("cut off within a page") << "" << -PAGE - 500 << QByteArray() << 80;
         QTest::newRow("no database") << "" << 0 << QByteArray(50 * PAGE, 'z') << 300;
@@ -455,18 +467,29 @@ private slots:
         QCOMPARE(store.rows("SELECT * FROM SubmitActivityAnswer"), QStringList{});
     }
 
-    // It cannot be written as it is.
-    void columnThatOnlyALaterReleaseFillsCostsNoRow()
+    // They cannot be written as they are.
+    void columnsOfALaterReleaseCostNoRow_data()
     {
+        QTest::addColumn<QString>("columns");
+        QTest::addColumn<QString>("filled");
+        QTest::newRow("one that only it fills") << "Score INT(10), Hint INTEGER NOT NULL, Answer VARCHAR(40)"
+                                                << "Hint";
+        QTest::newRow("another type and order") << "Answer TEXT, Score INT(10)"
+                                                << "Score";
+    }
+    void columnsOfALaterReleaseCostNoRow()
+    {
+        QFETCH(QString, columns);
+        QFETCH(QString, filled);
         {
             Store store(file());
-            QString table = schema()[1];
-            table.replace("Answer VARCHAR", "Hint INTEGER NOT NULL, Answer VARCHAR");
+            QString table = schema()[1].simplified();
+            table.replace("Score INT(10), Answer VARCHAR(40)", columns);
             QVERIFY(store.database.run({"DROP TABLE ActivityAnswerList", {}}));
             QVERIFY(store.database.run({table, {}}));
             QVERIFY(
-                store.database.run({"INSERT INTO ActivityAnswerList (UserName, CourseID, ActivityID, Hint,"
-                                    " Answer, QuestionID) VALUES ('ann', 7, 123, 5, 'a', 'Q')",
+                store.database.run({"INSERT INTO ActivityAnswerList (UserName, CourseID, ActivityID, " +
+                                        filled + ", Answer, QuestionID) VALUES ('ann', 7, 123, 5, 'a', 'Q')",
                                     {}}));
         }
         Store store(file());
