@@ -138,6 +138,16 @@ void GlobalErrorMessageController::giveUp(const QString& operation)
         runCommander(app::MessageActions::SERVICECALL_GIVEN_UP);
 }
 
+// The player waits until the call is answered or given up, and a lost connection does not tell it which.
+void GlobalErrorMessageController::tellPlayer(Call call)
+{
+    app::Commander* player = m_service.retrieveCommander(app::RemoteSingleton::CurriculumService);
+    if (!player || call.alias != app::RemoteSingleton::CurriculumService)
+        return;
+    call.type = call.operation + "FaultEvent";
+    player->run(call.operation + "ActionFault", {QVariant::fromValue(call)});
+}
+
 bool GlobalErrorMessageController::areResendsUsedUp() const
 {
     return m_repeatCounter >= MAXRECALLTIMES || m_resendsWithoutAnswer >= MostResendsWithoutAnswer;
@@ -161,6 +171,8 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
             return;
     }
     giveUp(operation);
+    if (call)
+        tellPlayer(*call);
 
     const bool isSSOUser = userName.toUpper() == app::SSOEnum::USERNAME;
     const bool matters = hadToken && !isIgnored(operation);

@@ -35,6 +35,7 @@ private:
     void serviceSucceeded(const QString& method);
     void answersAccepted(const app::FrameworkResultEvent& event);
     void giveUp(const QString& operation);
+    void tellPlayer(Call call);
     void resetServiceRecall();
     bool areResendsUsedUp() const;
     void resend(const Call& call);

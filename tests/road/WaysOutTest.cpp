@@ -191,6 +191,42 @@ private slots:
         loginAgain(road);
     }
 
+    // Who has a password goes offline with the message, and plays there; everybody else is led back.
+    void activityIsNotAnswered_data()
+    {
+        QTest::addColumn<bool>("isConnected");
+        QTest::addColumn<bool>("isSingleSignOn");
+        QTest::newRow("no answer") << true << false;
+        QTest::newRow("connection lost") << false << false;
+        QTest::newRow("connection lost, single sign-on") << false << true;
+    }
+    void activityIsNotAnswered()
+    {
+        QFETCH(bool, isConnected);
+        QFETCH(bool, isSingleSignOn);
+        Road road;
+        if (isSingleSignOn) {
+            enterBySchool(road, "mia", "apple7");
+            road.waitFor("Adding");
+            road.settle();
+        } else {
+            signIn(road);
+        }
+        road.school.expectTrouble("GetActivityInfo", isConnected ? Trouble::CutOff : Trouble::Hang, 4);
+        open(road);
+        road.waitUntil("the call", [&] { return road.school.calls().contains("GetActivityInfo"); });
+        if (!isConnected)
+            road.setConnected(false);
+        road.press("Close");
+        if (!isConnected && !isSingleSignOn)
+            return road.waitFor("Question 1 of 10");
+        road.waitFor("This activity cannot be opened right now. Please go back and try again.");
+        road.settle();
+        road.picture("000-activity-not-answered");
+        road.press("OK");
+        road.waitFor("Adding");
+    }
+
     // The end of the attempt meets an ended session, and reaches the school with the next one; and once.
     void longPauseBeforeTheLastAnswer()
     {
