@@ -151,7 +151,9 @@ bool MainMessageController::showNativeDialog(const QString& title, const QString
                               button.func();
                       }});
     }
-    return m_dialog.show(title, text, shown.isEmpty() ? QList{closeButton} : shown, close);
+    // Of two buttons the first declines, as does the back key.
+    const auto dismissed = shown.size() == mostButtons ? shown.first().pressed : close;
+    return m_dialog.show(title, text, shown.isEmpty() ? QList{closeButton} : shown, dismissed);
 }
 
 void MainMessageController::showShopCreditMsgBox(const QString& total, int certificateType,

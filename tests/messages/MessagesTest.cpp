@@ -491,11 +491,21 @@ void MessagesTest::deviceDialogs()
     m_dialog->dismiss();
     QVERIFY(!m_messages->isOpen());
 
+    // The back key declines a question, and presses no button that is there alone.
+    hear("RESUME_DOWNLOAD_ACTIVITIES");
+    hear("LOG_OFF");
+    m_bus->run(SharedActions::RESUME_DOWNLOAD_ACTIVITIES_MSG);
+    std::function(m_dialog->dismiss)(); // a copy, since another dialog may follow
+    m_bus->run(MessageActions::SERVICECALL_ERROR_UNKNOWN);
+    std::function(m_dialog->dismiss)();
+    QVERIFY(!m_messages->isOpen());
+    QCOMPARE(m_heard, (QStringList{"GO", "RESUME_DOWNLOAD_ACTIVITIES false"}));
+
     m_dialog->works = false;
     m_bus->run(SHOW_MSG_BOX, "failed", "title", MessageButtons{{"Go", "GO"}});
     QCOMPARE(shown(), "title|failed|Go");
     press("Go");
-    QCOMPARE(m_heard.size(), 2);
+    QCOMPARE(m_heard.size(), 3);
 }
 
 void MessagesTest::heldPopupsWait()
