@@ -4,6 +4,7 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
+#include "app/communication/SessionRule.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/SSOEnum.h"
@@ -142,9 +143,11 @@ void SynchronizeDataController::start()
     startRun(SyncOutbox::Completed::New);
 }
 
+// While the session is unused, a call that the student doesn't know of would have them sign in again: the
+// repetitions wait for one that they do.
 void SynchronizeDataController::startRetry()
 {
-    if (m_phase != Phase::Idle)
+    if (m_phase != Phase::Idle || app::isSessionUnused(m_surroundings.clock))
         return m_retry.start(SHORTEST_RETRY);
     m_pause = Pause::None;
     startRun(SyncOutbox::Completed::ToRetry);
@@ -160,6 +163,8 @@ void SynchronizeDataController::sendGivenUp()
 {
     if (m_store && !m_store->results.mobileService().writeWaiting())
         m_storing.start(SHORTEST_RETRY);
+    if (app::isSessionUnused(m_surroundings.clock))
+        return m_givenUp.start(SHORTEST_RETRY);
     const bool isOnline = m_config && !m_config->isOffline && m_surroundings.isNetworkAvailable() &&
                           !app::RemoteSingleton::instance().userToken().isEmpty();
     const bool canStart = m_phase == Phase::Idle && isOnline;

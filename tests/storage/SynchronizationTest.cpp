@@ -2,6 +2,7 @@
 
 #include "app/Orvendel/Records.h"
 #include "app/actions/SharedActions.h"
+#include "app/communication/ErrorCode.h"
 #include "app/communication/RemoteService.h"
 #include "platform/amf/Packet.h"
 #include "preferences/DataPreferenceManager.h"
@@ -638,6 +639,31 @@ private slots:
         QCOMPARE(completions().size(), 1);
     }
 
+    // As during a long assessment: nobody is asked for a password because of a call they don't know of.
+    void repetitionWaitsUntilTheSessionIsUsed_data()
+    {
+        QTest::addColumn<QStringList>("replies");
+        QTest::newRow("lost again and again") << QStringList(20, "lost");
+        QTest::newRow("wanted again later") << QStringList{"lost", "retry"};
+    }
+    void repetitionWaitsUntilTheSessionIsUsed()
+    {
+        QFETCH(QStringList, replies);
+        completeOnline();
+        m_curriculum->replies = replies;
+        for (int minute = 0; minute < 180; ++minute) {
+            while (m_curriculum->hasRequest())
+                m_curriculum->answer();
+            m_clock.advance(MINUTE);
+        }
+        QVERIFY(!m_heard.contains("session expired"));
+        QCOMPARE(completions().size(), 1);
+        m_curriculum->replies.clear();
+        settle(MINUTE);
+        QCOMPARE(m_curriculum->accepted.size(), 1);
+        QCOMPARE(completions(), QStringList());
+    }
+
     void signInDoesNotWaitForARepetitionThatHangs()
     {
         completeOnline();
@@ -671,6 +697,8 @@ private:
             "SERVICE_ERROR_TYPE", this, [this](const QVariantList& arguments) {
                 const auto fault = arguments.value(0).value<app::FrameworkFaultEvent>();
                 m_failedRequest = fault.args;
+                if (fault.errorCode == app::ErrorCode::SESSION_EXPIRED)
+                    m_heard << "session expired";
                 if (fault.errorCode == 7 || fault.errorCode == 8)
                     m_bus->run(SynchronizeActions::SYNC_SERVICE_ERROR_ACTION, fault);
             });

@@ -12,6 +12,13 @@ static bool hasMember(const QVariant& object, const QString& name)
     return object.toMap().contains(name);
 }
 
+bool isSessionUnused(const values::Clock& clock)
+{
+    const QDateTime& lastRequest = RemoteSingleton::instance().serviceRequestTime;
+    return lastRequest.isValid() &&
+           double(lastRequest.msecsTo(clock.now())) / 1000 >= SESSION_EXPIRED_IN_SECONDS;
+}
+
 bool isSessionExpired(const QVariantList& arguments, const values::Clock& clock)
 {
     QDateTime& lastRequest = RemoteSingleton::instance().serviceRequestTime;
@@ -22,10 +29,9 @@ bool isSessionExpired(const QVariantList& arguments, const values::Clock& clock)
     }
     if (!hasMember(request, QStringLiteral("UserAuthToken")))
         return false;
-    const QDateTime now = clock.now();
-    const double elapsed = lastRequest.isValid() ? double(lastRequest.msecsTo(now)) / 1000 : 0;
-    lastRequest = now;
-    return elapsed >= SESSION_EXPIRED_IN_SECONDS;
+    const bool isExpired = isSessionUnused(clock);
+    lastRequest = clock.now();
+    return isExpired;
 }
 
 } // namespace app
