@@ -126,6 +126,7 @@ private slots:
     void anItemDroppedNowhereGoesHome();
     void aDieGoesIntoTheCellBelowItsMiddle();
     void theOrderInACellMeansNothing();
+    void aDieRemovedWhileItIsHeldIsNoAnswer();
 };
 
 void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack_data()
@@ -486,6 +487,17 @@ void AnsweringWidgetsTest::theOrderInACellMeansNothing()
     page.drag(die(1), first);
     QCOMPARE(page.submit(), "1;3,2,,");
     QVERIFY(page.isVisible("right"));
+}
+
+void AnsweringWidgetsTest::aDieRemovedWhileItIsHeldIsNoAnswer()
+{
+    Played page("CarrollDiagram", sixDice);
+    const QPointF first(460, 310);
+    page.press(die(1));
+    page.move(first);
+    page.widget().initialise();
+    page.release(first);
+    QCOMPARE(page.answer(), "none");
 }
 
 QTEST_MAIN(AnsweringWidgetsTest)

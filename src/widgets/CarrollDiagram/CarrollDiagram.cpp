@@ -123,6 +123,9 @@ void CarrollDiagram::pick(DisplayObject& item)
 
 void CarrollDiagram::drop(DisplayObject& item)
 {
+    // A script may have taken it away while it was held.
+    if (item.container() != this)
+        return;
     if (Cell* cell = cellFor(item))
         return putInto(*cell, item);
     item.setRotation(m_rest.rotation);
