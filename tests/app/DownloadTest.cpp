@@ -24,6 +24,7 @@ private slots:
     void packageAppearsOnlyWhenComplete();
     void existingFolderIsFilledDirectly();
     void archivesOfTwoBatchesDoNotMix();
+    void packageAskedForTwiceStaysWhole();
     void damagedArchiveFails();
     void cancelEndsTheNewestBatch();
     void cancelWhileUnpackingLetsItFinish();
@@ -161,6 +162,24 @@ void DownloadTest::archivesOfTwoBatchesDoNotMix()
     m_clock.advance(1000);
     QCOMPARE(m_heard.size(), 2);
     QCOMPARE(filesBelowRoot(), (QStringList{"a/a1", "a/a2", "b/b1", "b/b2"}));
+}
+
+void DownloadTest::packageAskedForTwiceStaysWhole()
+{
+    m_network->script("http://host/5.act", "act");
+    m_network->script("http://host/en.zip", zip({{"en/q.xml", "question"}}));
+    const QList<FileEntry> files{{"http://host/5.act"}, {"http://host/en.zip"}};
+    download("5_1/", files);
+    m_network->deliver();
+    QVERIFY(m_service->isDownloadBusy());
+
+    download("5_1/", files);
+    m_clock.advance(1000);
+    QCOMPARE(m_heard.size(), 1);
+    m_network->deliver();
+    m_clock.advance(1000);
+    QCOMPARE(m_heard.size(), 2);
+    QCOMPARE(filesBelowRoot(), (QStringList{"5_1/5.act", "5_1/en/q.xml"}));
 }
 
 void DownloadTest::damagedArchiveFails()

@@ -54,7 +54,8 @@ Result<QString> FileManager::chooseTarget(const FileEntry& file)
     const bool hasOwnFolder = !file.localStorage.isEmpty();
     const Result<QString> path = pathOf({}, hasOwnFolder ? file.localStorage : m_relativePath);
     const bool isSingle = m_files.size() == 1 && !hasOwnFolder;
-    if (!path || isSingle || QFileInfo::exists(*path))
+    // What was begun aside ends there, even if another download has put the folder in place meanwhile.
+    if (!path || isSingle || (QFileInfo::exists(*path) && !m_staged.contains(*path)))
         return path;
     QString& staged = m_staged[*path];
     if (staged.isEmpty())
