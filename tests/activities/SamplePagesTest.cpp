@@ -69,6 +69,20 @@ private slots:
         }
     }
 
+    // Pages share a widget of the same type, hidden or not.
+    void aClockHiddenInOneActivityIsSeenInTheNext()
+    {
+        const auto clueIsSeen = [](const QString& number) {
+            const QString package = PACKAGES_FOLDER "/" + number + "_1";
+            ShownPage page(QString::fromUtf8(contents(package + '/' + number + ".act")),
+                           oneOfEachLevel(package)[3]);
+            page.showLive();
+            return render::shown(*page.activity().layout.widgets.front())->isVisible();
+        };
+        QVERIFY(!clueIsSeen("1005"));
+        QVERIFY(clueIsSeen("1023"));
+    }
+
 private:
     static void tapAll(ShownPage& page)
     {

@@ -19,7 +19,7 @@ def questions(random, culture):
         return Question(level, text, str(answer), data=[cents], text=[f"${dollars(cents)}", shown])
 
     def pay(level, cents):
-        return about(level, "Tap the coins that you pay with.", cents, cents, coins(cents))
+        return about(level, "Tap the coins that you pay with. Tap the purse to empty it.", cents, cents, coins(cents))
 
     def change(cents, paid):
         answer = dollars(paid - cents)

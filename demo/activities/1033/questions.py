@@ -56,7 +56,7 @@ def seesaws(random):
         isRight = random.random() < 0.5
         sides = [loaded, f"0,{beside}"] if isRight else [gap, loaded]
         data = [1, "-", *sides, "right" if isRight else "left"]
-        yield Question(2, "Which weight makes the see-saw level?", str(answer), data=data)
+        yield Question(2, "Tap the weight that makes the see-saw level.", str(answer), data=data)
 
 
 def triangles(random):
