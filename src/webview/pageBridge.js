@@ -21,7 +21,17 @@
     const now = Date.now();
     delay = now - lastCall < baseDelay ? delay + baseDelay : 0;
     lastCall = now;
-    setTimeout(() => { window.location.href = PREFIX + encode(message); }, delay);
+    setTimeout(() => navigate(PREFIX + encode(message)), delay);
+  }
+
+  // A call from a page that is still loading makes it complete at once, without its load event.
+  function navigate(address) {
+    const wasComplete = document.readyState === 'complete';
+    window.location.href = address;
+    if (wasComplete || document.readyState !== 'complete')
+      return;
+    lastCall = Date.now(); // or what the page calls now would follow at once
+    window.dispatchEvent(new Event('load'));
   }
 
   function find(method) {
@@ -56,10 +66,11 @@
     }
   };
 
-  document.addEventListener('DOMContentLoaded', () => {
-    bridge.call('___onDomReady', () => {}, bridge.domLoaded());
-  });
+  let domValue = null;
+  document.addEventListener('DOMContentLoaded', () => { domValue = bridge.domLoaded(); });
+  // The first call waits until everything is there, so that the page keeps its own event.
   window.addEventListener('load', () => {
+    bridge.call('___onDomReady', () => {}, domValue);
     bridge.call('___getFilePaths', paths => {
       bridge.paths = paths;
       bridge.deviceReady();

@@ -2,6 +2,7 @@
 #include "platform/files/Files.h"
 #include "platform/web/EngineBrowser.h"
 #include "platform/web/SilentBrowser.h"
+#include "support/CannedServer.h"
 #include "webview/WebViewBridge.h"
 
 #include <QApplication>
@@ -176,13 +177,64 @@ private slots:
             greeted = arguments.value(0).toString();
             return QVariant("½");
         });
+        QSignalSpy domLoaded(&bridge, &WebViewBridge::domLoaded);
         QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
         bridge.view().load(QUrl::fromLocalFile(folder.filePath("page.html")));
         QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
+        QCOMPARE(domLoaded.count(), 1);
         QTRY_COMPARE_WITH_TIMEOUT(greeted, QString("é→"), 30'000);
         QString sum;
         bridge.call("page.sum", {"a", "b"}, [&](const QVariant& result) { sum = result.toString(); });
         QTRY_COMPARE_WITH_TIMEOUT(sum, QString("ab½"), 30'000);
+    }
+
+    // Each page hears once that it is loaded, whatever it calls meanwhile, and then that the device is ready.
+    void latePicturesKeepNothingBack_data()
+    {
+        QTest::addColumn<QString>("script");
+        QTest::addColumn<bool>("comes");
+        QTest::addColumn<int>("calls");
+        const QString calls = "pageBridge.call('early', null); pageBridge.call('early', null);";
+        QTest::newRow("late") << "" << true << 0;
+        QTest::newRow("late, and the page calls") << calls << true << 2;
+        QTest::newRow("never, and the page calls") << calls << false << 2;
+    }
+    void latePicturesKeepNothingBack()
+    {
+        QFETCH(QString, script);
+        QFETCH(bool, comes);
+        QWidget window;
+        window.show();
+        const CannedServer pictures("", CannedServer::Then::Hang);
+        const QByteArray bridgeScript = files::readFile(":/webview/pageBridge.js").value();
+        const CannedServer pages(
+            "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\n\r\n<!doctype html><script>" + bridgeScript +
+            "let loads = 0; onload = () => { ++loads; }; function countLoads() { return loads; }" +
+            script.toUtf8() + "</script><img src='" + pictures.url().toEncoded() + "'>");
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        int calls = 0;
+        bridge.registerHandler("early", [&](const QVariantList&) {
+            ++calls;
+            return QVariant();
+        });
+        QSignalSpy domLoaded(&bridge, &WebViewBridge::domLoaded);
+        QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
+        QSignalSpy loaded(&bridge.view(), &web::View::loaded);
+        bridge.view().load(pages.url());
+        QTRY_VERIFY_WITH_TIMEOUT(!pictures.received.isEmpty(), 30'000);
+        if (comes) {
+            QTest::qWait(1500); // until after the page's calls, which take their time
+            for (QTcpSocket* socket : pictures.findChildren<QTcpSocket*>())
+                socket->disconnectFromHost();
+            QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
+        }
+        QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
+        QCOMPARE(domLoaded.count(), 1);
+        QTEST(calls, "calls");
+        int loads = 0;
+        bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
+        QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
     }
 };
 
