@@ -179,7 +179,12 @@ void LoginViewTest::impatienceChangesNothing()
     screen.view.enableOnlineButton(true); // the network comes and goes meanwhile
     QCOMPARE(screen.press("Sign in"), QStringList());
     QCOMPARE(screen.press("No internet"), QStringList());
+    // Nor does a page open, which would stay over the course.
+    auto& terms = *Screen::findLabelled<controls::Label>(screen.view, "terms and conditions");
+    screen.view.enableTermsAndConditions(true); // its address arrives meanwhile
+    QCOMPARE(screen.press(terms), QStringList());
     screen.view.enableLoginFields(true);
+    QCOMPARE(screen.press(terms), QStringList{"LAUNCH_TERMS_CONDITIONS"});
     QCOMPARE(screen.press("Sign in").size(), 2);
 }
 

@@ -26,7 +26,11 @@ void LoginView::listenToTouches()
     };
     onPress(m_loginBtn, &LoginView::pressLogin);
     onPress(m_offlineBtn, &LoginView::pressOffline);
-    onPress(m_termsLink, [this] { run(LAUNCH_TERMS_CONDITIONS); });
+    onPress(m_termsLink, [this] {
+        // After a sign-in the page would stay over the course.
+        if (m_areFieldsEnabled)
+            run(LAUNCH_TERMS_CONDITIONS);
+    });
     connect(&m_trialButton, &DisplayObject::tapped, this, [this] { run(LAUNCH_VELTRANO_TRIAL); });
     connect(&m_termsBox, &controls::Toggle::toggled, this, &LoginView::updateLoginButtonsStyle);
     connect(&m_keepSignedIn, &controls::Toggle::toggled, this,
