@@ -7,6 +7,7 @@
 #include "app/communication/ErrorCode.h"
 #include "app/communication/Json.h"
 #include "app/communication/RemoteService.h"
+#include "app/communication/RemoteSingleton.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/MainConfigModel.h"
@@ -172,6 +173,11 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
     const QString transport = amf::toText(arguments.value(2));
     const bool mayResend = arguments.size() < 4 || arguments[3].toBool();
     runCommander(Message::RECORD_FAILED_REQUEST, fault);
+    // Nobody asked for a synchronisation: the next call of the student's meets the ended session as well.
+    const bool isSessionOver = fault.errorCode == app::ErrorCode::SESSION_TAKEN ||
+                               fault.errorCode == app::ErrorCode::SESSION_EXPIRED;
+    if (isSessionOver && fault.operation == app::RemoteSingleton::SynchronizeOfflineMobileActivities)
+        return;
 
     const bool hadToken = !amf::toText(amf::member(fault.args.value(0), "UserAuthToken")).isEmpty();
     QString detail;

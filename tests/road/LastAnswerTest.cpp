@@ -209,6 +209,26 @@ private slots:
         QCOMPARE(attemptsAtSchool(road, ACTIVITY), 1);
     }
 
+    // Nobody is asked for a password because of a call they don't know of.
+    void repetitionMeetsAnEndedSession()
+    {
+        Road road;
+        signIn(road);
+        openLastQuestion(road);
+        road.school.expectTrouble("CompleteActivity", Trouble::HttpError);
+        road.school.expectTrouble("SynchronizeOfflineMobileActivities", Trouble::TokenRefused);
+        typeAnswer(road, true);
+        road.waitUntil("the repetition", [&] {
+            return road.school.calls().contains("SynchronizeOfflineMobileActivities") &&
+                   road.network.isQuiet();
+        });
+        road.settle();
+        QVERIFY(!road.isInSight("Log in"));
+        signOut(road);
+        signIn(road);
+        QCOMPARE(attempts(road), 1);
+    }
+
     // What was answered without room on the device is gone on with.
     void fullDevice()
     {
