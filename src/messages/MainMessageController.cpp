@@ -151,9 +151,10 @@ bool MainMessageController::showNativeDialog(const QString& title, const QString
                               button.func();
                       }});
     }
-    // Of two buttons the first declines, as does the back key.
-    const auto dismissed = shown.size() == mostButtons ? shown.first().pressed : close;
-    return m_dialog.show(title, text, shown.isEmpty() ? QList{closeButton} : shown, dismissed);
+    if (shown.isEmpty())
+        shown << closeButton;
+    // Each message is answered, as in the application's own box. Of two buttons the first declines.
+    return m_dialog.show(title, text, shown, shown.first().pressed);
 }
 
 void MainMessageController::showShopCreditMsgBox(const QString& total, int certificateType,

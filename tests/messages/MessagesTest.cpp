@@ -491,7 +491,7 @@ void MessagesTest::deviceDialogs()
     m_dialog->dismiss();
     QVERIFY(!m_messages->isOpen());
 
-    // The back key declines a question, and presses no button that is there alone.
+    // The back key declines a question, and presses a button that is there alone.
     hear("RESUME_DOWNLOAD_ACTIVITIES");
     hear("LOG_OFF");
     m_bus->run(SharedActions::RESUME_DOWNLOAD_ACTIVITIES_MSG);
@@ -499,13 +499,13 @@ void MessagesTest::deviceDialogs()
     m_bus->run(MessageActions::SERVICECALL_ERROR_UNKNOWN);
     std::function(m_dialog->dismiss)();
     QVERIFY(!m_messages->isOpen());
-    QCOMPARE(m_heard, (QStringList{"GO", "RESUME_DOWNLOAD_ACTIVITIES false"}));
+    QCOMPARE(m_heard, (QStringList{"GO", "RESUME_DOWNLOAD_ACTIVITIES false", "LOG_OFF"}));
 
     m_dialog->works = false;
     m_bus->run(SHOW_MSG_BOX, "failed", "title", MessageButtons{{"Go", "GO"}});
     QCOMPARE(shown(), "title|failed|Go");
     press("Go");
-    QCOMPARE(m_heard.size(), 3);
+    QCOMPARE(m_heard.size(), 4);
 }
 
 void MessagesTest::heldPopupsWait()
