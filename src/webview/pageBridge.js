@@ -16,15 +16,20 @@
   const encode = message => btoa(JSON.stringify(message).replace(/[^\x00-\x7f]/g, escaped));
   const decode = text => JSON.parse(atob(text));
 
-  // The web view would lose calls that follow each other at once.
+  // The web view would lose calls that follow each other at once, and one would cut off a page that is still
+  // being read.
   function send(message) {
+    if (!performance.timing.domContentLoadedEventStart) {
+      window.addEventListener('DOMContentLoaded', () => send(message), true); // before the page's own
+      return;
+    }
     const now = Date.now();
     delay = now - lastCall < baseDelay ? delay + baseDelay : 0;
     lastCall = now;
     setTimeout(() => navigate(PREFIX + encode(message)), delay);
   }
 
-  // A call from a page that is still loading makes it complete at once, without its load event.
+  // A call from a page whose pictures are still to come makes it complete at once, without its load event.
   function navigate(address) {
     const wasComplete = document.readyState === 'complete';
     window.location.href = address;

@@ -189,28 +189,32 @@ private slots:
     }
 
     // Each page hears once that it is loaded, whatever it calls meanwhile, and then that the device is ready.
-    void latePicturesKeepNothingBack_data()
+    void latePartsKeepNothingBack_data()
     {
+        QTest::addColumn<QByteArray>("part");
         QTest::addColumn<QString>("script");
         QTest::addColumn<bool>("comes");
         QTest::addColumn<int>("calls");
+        const QByteArray picture = "img";
         const QString calls = "pageBridge.call('early', null); pageBridge.call('early', null);";
-        QTest::newRow("late") << "" << true << 0;
-        QTest::newRow("late, and the page calls") << calls << true << 2;
-        QTest::newRow("never, and the page calls") << calls << false << 2;
+        QTest::newRow("late") << picture << "" << true << 0;
+        QTest::newRow("late, and the page calls") << picture << calls << true << 2;
+        QTest::newRow("read late, and the page calls") << QByteArray("script") << calls << true << 2;
+        QTest::newRow("never, and the page calls") << picture << calls << false << 2;
     }
-    void latePicturesKeepNothingBack()
+    void latePartsKeepNothingBack()
     {
+        QFETCH(QByteArray, part);
         QFETCH(QString, script);
         QFETCH(bool, comes);
         QWidget window;
         window.show();
-        const CannedServer pictures("", CannedServer::Then::Hang);
+        const CannedServer parts("", CannedServer::Then::Hang);
         const QByteArray bridgeScript = files::readFile(":/webview/pageBridge.js").value();
         const CannedServer pages(
             "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\n\r\n<!doctype html><script>" + bridgeScript +
             "let loads = 0; onload = () => { ++loads; }; function countLoads() { return loads; }" +
-            script.toUtf8() + "</script><img src='" + pictures.url().toEncoded() + "'>");
+            script.toUtf8() + "</script><" + part + " src='" + parts.url().toEncoded() + "'></" + part + '>');
         web::EngineBrowser browser(window);
         WebViewBridge bridge(browser.makeView());
         int calls = 0;
@@ -222,10 +226,10 @@ private slots:
         QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
         QSignalSpy loaded(&bridge.view(), &web::View::loaded);
         bridge.view().load(pages.url());
-        QTRY_VERIFY_WITH_TIMEOUT(!pictures.received.isEmpty(), 30'000);
+        QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
         if (comes) {
             QTest::qWait(1500); // until after the page's calls, which take their time
-            for (QTcpSocket* socket : pictures.findChildren<QTcpSocket*>())
+            for (QTcpSocket* socket : parts.findChildren<QTcpSocket*>())
                 socket->disconnectFromHost();
             QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
         }
