@@ -220,6 +220,9 @@ StoreFile::Rows StoreFile::rowsOf(const QByteArray& page)
         if (auto row = rowAt(page, place))
             rows << *std::move(row);
     }
+    // Then their order is damaged, and the keys alone tell it.
+    if (known.size() < count)
+        std::ranges::stable_sort(rows, {}, &Row::key);
     return rows;
 }
 

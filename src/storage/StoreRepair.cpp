@@ -164,15 +164,26 @@ static Tables tablesOfDamaged(const QString& file, Tables usual)
         if (columns.isEmpty() || !(areNamesKnown || differByRelease(columns, usual[table])))
             continue;
         for (Column& column : columns) {
-            if (usual[table].contains(column))
-                continue;
-            column.type.clear();
-            if (!areNamesKnown)
-                column.name.clear();
+            if (!areNamesKnown && !usual[table].contains(column))
+                column.name = column.type = QString();
         }
         usual[table] = columns;
     }
     return usual;
+}
+
+static bool namesOneOf(const QString& type, std::initializer_list<const char*> kinds)
+{
+    return std::ranges::any_of(kinds, [&](auto kind) { return type.contains(kind, Qt::CaseInsensitive); });
+}
+
+// Another release may spell the type otherwise, and where a wrong letter hides it, anything may stand.
+static bool mayHold(const Column& column, const QVariant& value)
+{
+    if (value.isNull())
+        return true;
+    return value.typeId() == QMetaType::QString ? !namesOneOf(column.type, {"INT", "BOOL"})
+                                                : !namesOneOf(column.type, {"CHAR", "TEXT"});
 }
 
 // Texts and numbers stand in their columns; nothing may stand in any. Rows older than the last columns end
@@ -186,9 +197,7 @@ static bool looksLike(const Columns& columns, const StoreFile::Row& row)
                 return false;
             continue;
         }
-        const QVariant& value = row.values[index - 1];
-        const bool isText = value.typeId() == QMetaType::QString;
-        if (!value.isNull() && !column.type.isEmpty() && isText != column.type.startsWith("VARCHAR"))
+        if (!mayHold(column, row.values[index - 1]))
             return false;
     }
     return true;

@@ -393,6 +393,10 @@ private slots:
                 place = qFromBigEndian<quint16>(content.mid(at, 2).data()) - PAGE / 2;
             return QByteArray().append(char(place >> 8)).append(char(place)).repeated(900);
         };
+        const auto placeOf = [&](int row) {
+            QFile file(m_sound.filePath("closed.db"));
+            return file.open(QFile::ReadOnly) ? file.readAll().mid(20 * PAGE + 8 + 2 * row, 2) : QByteArray();
+        };
         const int answers = 4 * PAGE; // the page that leads to those of the answers
         QTest::newRow("name of the format") << "" << 2 << byte << 0;
         QTest::newRow("size of the pages") << "" << 16 << byte << 0;
@@ -414,6 +418,7 @@ private slots:
         QTest::newRow("no way to the answers") << "" << answers << nothing << 0;
         QTest::newRow("two pages gone") << "" << -3 * PAGE << nothing + nothing << 80;
         QTest::newRow("many places of one row") << "" << within << manyPlacesOfOneRow() << 40;
+        QTest::newRow("place of a later row") << "" << 20 * PAGE + 8 + 2 * 5 << placeOf(9) << 1;
         QTest::newRow("cut off") << "" << -PAGE << QByteArray() << 40;
         QTest::newRow("cut off within a page") << "" << -PAGE - 500 << QByteArray() << 80;
         QTest::newRow("no database") << "" << 0 << QByteArray(50 * PAGE, 'z') << 300;
@@ -495,6 +500,23 @@ private slots:
         Store store(file());
         store.play(1, "after");
         QCOMPARE(store.rows("SELECT Answer FROM ActivityAnswerList"), QStringList({"a", "after"}));
+    }
+
+    // Two tables have as many columns.
+    void typesSpeltOtherwiseLeaveRowsInTheirTable()
+    {
+        {
+            Store store(file());
+            const Attempt test{COURSE, TEST, 1};
+            QVERIFY(store.service.completeTestData(test, {9, true}, {5, 20}));
+            QVERIFY(store.database.run({"PRAGMA writable_schema = ON", {}}));
+            QVERIFY(store.database.run({"UPDATE sqlite_master SET sql ="
+                                        " replace(replace(sql, 'INTEGER(20)', 'INTEGER'), 'VARCHAR', 'TEXT')",
+                                        {}}));
+        }
+        Store store(file());
+        QCOMPARE(store.rows("SELECT TaskID FROM CompleteTestCollection"), QStringList{"9"});
+        QCOMPARE(store.rows("SELECT * FROM ActivityAnswerList"), QStringList{});
     }
 
     // By another release or another SQLite.
