@@ -61,7 +61,11 @@ Result<void> OfflineDataBase::openAndCheck()
 {
     if (StoreFile(m_file).isMisunderstood())
         return failure(Error::Kind::Damaged, "The results store is not read as it was written.");
-    return openFile().and_then([this] { return checkAndComplete(*this); });
+    auto opened = openFile().and_then([this] { return checkAndComplete(*this); });
+    // A program that was killed may have left a large journal, whose room the next answers need.
+    if (opened)
+        execute({"PRAGMA wal_checkpoint(TRUNCATE)", {}});
+    return opened;
 }
 
 Result<void> OfflineDataBase::createTables()

@@ -35,6 +35,8 @@ private slots:
     {
         Store store(m_sound.filePath("closed.db"));
         for (int index = 0; index < 300; ++index) {
+            if (index == 290) // what the journal then holds
+                QVERIFY(store.database.run({"PRAGMA wal_checkpoint", {}}));
             const QString answer = QString::number(index) + QString(80, 'x');
             QVERIFY(store.service.activityAnswerData({COURSE, ACTIVITY, 1}, {0, answer, true, "Q", index}));
         }
@@ -61,6 +63,24 @@ private slots:
     {
         const qint64 size = QFileInfo(m_sound.filePath("killed.db-wal")).size();
         QVERIFY2(size > 0 && size < 1'000'000, qPrintable(QString::number(size)));
+    }
+
+    // As a program that was killed left it, when it found no room for the rows or emptied it later.
+    void largeJournalIsGoneOnceTheStoreIsOpen()
+    {
+        const QString killed = m_folder->filePath("killed.db");
+        {
+            Store store(file());
+            QVERIFY(store.database.run({"PRAGMA wal_autocheckpoint = 0", {}}));
+            for (int index = 0; index < 50; ++index)
+                store.play(1, "a");
+            for (const char* part : {"", "-wal"})
+                QVERIFY(QFile::copy(file() + part, killed + part));
+        }
+        QVERIFY(QFileInfo(killed + "-wal").size() > 1'000'000);
+        Store store(killed);
+        QCOMPARE(QFileInfo(killed + "-wal").size(), 0);
+        QCOMPARE(store.rows("SELECT 1 FROM ActivityAnswerList").size(), 50);
     }
 
     void anyAnswerComesBackAsGiven()
