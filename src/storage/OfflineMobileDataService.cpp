@@ -338,8 +338,11 @@ bool OfflineMobileDataService::isOtherAttempt(const WorkTables& tables, const At
         return isSame ? std::min(other.answers.size(), served.size()) : 0;
     };
     const auto isHere = [&](const StoredAttempt& other) { return other.classroomId == attempt.classroomId; };
-    const auto same = std::ranges::max_element(
-        attempts, {}, [&](const StoredAttempt& other) { return std::pair(common(other), isHere(other)); });
+    // Where several may be meant, the one here is left as it is, and of the others the shortest is nearest.
+    const auto likeness = [&](const StoredAttempt& other) {
+        return std::tuple(common(other), !isHere(other), -other.answers.size());
+    };
+    const auto same = std::ranges::max_element(attempts, {}, likeness);
     // One that stands in another class moves to this one, unless another is in progress here, which goes on.
     const bool isElsewhere = same != attempts.end() && common(*same) > 0 && !isHere(*same);
     const bool hasOwn = std::ranges::any_of(
@@ -356,6 +359,8 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
                                                      const QList<SavedAnswers>& served,
                                                      const Columns& testSize)
 {
+    // A completion that still waits may have reached the service, and cost it the answers given since.
+    m_database.write({{releaseNextAttempts(tables, {}), {}}});
     QStringList known;
     QList<SavedAnswers> stored;
     for (const SavedAnswers& part : served) {

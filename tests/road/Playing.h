@@ -26,12 +26,12 @@ inline void install(Road& road, int activityId)
     }
 }
 
-inline void open(Road& road)
+inline void open(Road& road, int classId = 301)
 {
     install(road, ACTIVITY);
     road.application().controller().commander()->run(app::SharedActions::OPEN_ACTIVITY_COMMAND, ACTIVITY, 1,
-                                                     QString("en_AU"), 11, QString("Adding to 20"), 501, 301,
-                                                     false, app::HtmlFrameworkVersion());
+                                                     QString("en_AU"), 11, QString("Adding to 20"), 501,
+                                                     classId, false, app::HtmlFrameworkVersion());
 }
 
 inline player::ActivityModel& attempt(Road& road)

@@ -96,6 +96,38 @@ private slots:
         open(road);
         road.waitFor("Question 1 of 10");
     }
+
+    void attemptEndedInAnotherClass()
+    {
+        Road road;
+        const auto signIn = [&] {
+            road.signIn("mia", "apple7");
+            road.waitFor("Mia Novak");
+            road.settle();
+        };
+        signIn();
+        answerThree(road);
+        leave(road);
+        open(road, 302);
+        for (int question = 4; question <= 10; ++question) {
+            road.waitFor(QString("Question %1 of 10").arg(question));
+            answer(road, true);
+            road.press(question < 10 ? "Next question" : "See how I did");
+        }
+        road.press("Close"); // the credits
+        leave(road);
+        for (int time = 1; time <= 2; ++time) {
+            signOut(road);
+            signIn();
+            road.waitUntil("silence", [&] { return road.network.isQuiet(); });
+            QCOMPARE(answersAtSchool(road), 0);
+        }
+        QStringList attempts;
+        road.school.visit([&](service::School& school) { attempts = school.attempts(); });
+        QCOMPARE(attempts, QStringList{"mia: 1001 of class 302, course 501: ++++++++++"});
+        open(road);
+        road.waitFor("Question 1 of 10");
+    }
 };
 
 QTEST_MAIN(SharedTabletTest)

@@ -222,24 +222,29 @@ private slots:
     {
         QTest::addColumn<QString>("served");
         QTest::addColumn<bool>("isSynced");
+        QTest::addColumn<bool>("isCompletionWaiting"); // of an attempt in another class
         QTest::addColumn<QString>("resumed");
-        QTest::newRow("it has none") << "" << false << "q-1 q-2 q-2";
-        QTest::newRow("it has some") << "q1 q2" << false << "q-1 q-2 q-2";
-        QTest::newRow("it has all") << "q1 q2 q2" << false << "q1 q2 q2";
-        QTest::newRow("it has more") << "q1 q2 q2 q3" << false << "q1 q2 q2 q3";
-        QTest::newRow("it had all, and the attempt ended elsewhere") << "" << true << "";
+        QTest::newRow("it has none") << "" << false << false << "q-1 q-2 q-2";
+        QTest::newRow("it has some") << "q1 q2" << false << false << "q-1 q-2 q-2";
+        QTest::newRow("it has all") << "q1 q2 q2" << false << false << "q1 q2 q2";
+        QTest::newRow("it has more") << "q1 q2 q2 q3" << false << false << "q1 q2 q2 q3";
+        QTest::newRow("it had all, and the attempt ended elsewhere") << "" << true << false << "";
+        QTest::newRow("a late completion cost it all") << "" << true << true << "q-1 q-2 q-2";
     }
 
     void openingOnlineKeepsWhatTheServiceLacks()
     {
         QFETCH(QString, served);
         QFETCH(bool, isSynced);
+        QFETCH(bool, isCompletionWaiting);
         QFETCH(QString, resumed);
         Store store(file());
         const Attempt test{COURSE, TEST, 1};
         for (const QString question : {"q-1", "q-2", "q-2"})
             QVERIFY(store.service.testAnswerData(test, ACTIVITY, {0, "x", true, question, 1}, {}));
         QVERIFY(store.database.run({"UPDATE TestAnswerList SET Synced = :synced", {{"synced", isSynced}}}));
+        if (isCompletionWaiting)
+            QVERIFY(store.service.completeTestData({COURSE, TEST, 2}, {}, {}));
         SavedAnswers saved{ACTIVITY, {}};
         for (const QString& question : served.split(' ', Qt::SkipEmptyParts))
             saved.answers << QVariantMap{{"ID", question}, {"Answer", "y"}, {"IsCorrect", "True"}};
@@ -283,6 +288,14 @@ private slots:
                                                << "a+ b+"
                                                << "a+"
                                                << "1a+ 1b+ 2a+";
+        QTest::newRow("and holds the other's answers too") << "1b+ 2a+ 2b+"
+                                                           << "b+"
+                                                           << "a+ b+"
+                                                           << "1b+ 2a+ 2b+";
+        QTest::newRow("the nearer of two moves") << "1a+ 1b+ 3a+"
+                                                 << "a+"
+                                                 << "a+"
+                                                 << "1a+ 1b+ 2a+";
         QTest::newRow("its own went on elsewhere") << "1a+ 2a+ 2b+"
                                                    << "a+ b+ c+"
                                                    << "a+ b+ c+"
