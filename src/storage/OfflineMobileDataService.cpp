@@ -317,11 +317,29 @@ static bool holds(QStringList answers, const QStringList& others)
     return std::ranges::all_of(others, [&](const QString& key) { return answers.removeOne(key); });
 }
 
-// The service keeps one attempt for all classes. Whether it is another than the one to go on with here: one
-// that is complete, or that stands in another class while this one has its own. Without one of its own, it
-// moves here.
-bool OfflineMobileDataService::isOtherAttempt(const WorkTables& tables, const Attempt& attempt,
-                                              const QStringList& served, int questions)
+// The attempt in progress that the service has, if it stands here in any class. Each may be ahead of the
+// other, but what the service has of an attempt that is over is never the beginning of the next.
+static const StoredAttempt* attemptServed(const QList<StoredAttempt>& attempts, const QStringList& served,
+                                          bool isOver, int classroomId)
+{
+    const auto common = [&](const StoredAttempt& one) {
+        const bool isSame =
+            one.number == 0 && (holds(one.answers, served) || (!isOver && holds(served, one.answers)));
+        return isSame ? std::min(one.answers.size(), served.size()) : 0;
+    };
+    // Where several may be meant, the one of this class is left as it is, and of the others the shortest is
+    // nearest.
+    const auto likeness = [&](const StoredAttempt& one) {
+        return std::tuple(common(one), one.classroomId != classroomId, -one.answers.size());
+    };
+    const auto best = std::ranges::max_element(attempts, {}, likeness);
+    return best != attempts.end() && common(*best) > 0 ? &*best : nullptr;
+}
+
+// The service keeps one attempt for all classes. When it stands in another class here, it moves to this one,
+// unless another is in progress here. Whether to go on with the answers here and not with those served.
+bool OfflineMobileDataService::goesOnWithStored(const WorkTables& tables, const Attempt& attempt,
+                                                const QStringList& served, int questions)
 {
     Columns work = place(tables, attempt);
     work.remove("ClassroomID");
@@ -331,24 +349,14 @@ bool OfflineMobileDataService::isOtherAttempt(const WorkTables& tables, const At
                         std::ranges::any_of(attempts, [&](const StoredAttempt& completed) {
                             return completed.number > 0 && holds(completed.answers, served);
                         });
-    // How much of it an attempt in progress holds, which may be ahead of it or behind.
-    const auto common = [&](const StoredAttempt& other) {
-        const bool isSame =
-            other.number == 0 && (holds(other.answers, served) || (!isOver && holds(served, other.answers)));
-        return isSame ? std::min(other.answers.size(), served.size()) : 0;
-    };
-    const auto isHere = [&](const StoredAttempt& other) { return other.classroomId == attempt.classroomId; };
-    // Where several may be meant, the one here is left as it is, and of the others the shortest is nearest.
-    const auto likeness = [&](const StoredAttempt& other) {
-        return std::tuple(common(other), !isHere(other), -other.answers.size());
-    };
-    const auto same = std::ranges::max_element(attempts, {}, likeness);
-    // One that stands in another class moves to this one, unless another is in progress here, which goes on.
-    const bool isElsewhere = same != attempts.end() && common(*same) > 0 && !isHere(*same);
-    const bool hasOwn = std::ranges::any_of(
-        attempts, [&](const StoredAttempt& own) { return own.number == 0 && isHere(own); });
-    if (!isElsewhere || hasOwn)
-        return isOver || isElsewhere;
+    const StoredAttempt* same = attemptServed(attempts, served, isOver, attempt.classroomId);
+    if (!same || same->classroomId == attempt.classroomId)
+        return isOver;
+    const bool hasOwn = std::ranges::any_of(attempts, [&](const StoredAttempt& own) {
+        return own.number == 0 && own.classroomId == attempt.classroomId;
+    });
+    if (hasOwn)
+        return true;
     const Columns there = inProgress(place(tables, {attempt.courseId, attempt.workId, same->classroomId}));
     m_database.write({{"UPDATE " + tables.answers + " SET ClassroomID = :here" + matching(there),
                        joined(there, {{"here", attempt.classroomId}})}});
@@ -368,8 +376,9 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         for (const QVariant& answer : part.answers)
             known << answerKey(part.activityId, answer);
     }
-    const bool isOther = !known.isEmpty() &&
-                         isOtherAttempt(tables, attempt, known, testSize.value("TotalNoOfQuestions").toInt());
+    const bool hasAnother =
+        !known.isEmpty() &&
+        goesOnWithStored(tables, attempt, known, testSize.value("TotalNoOfQuestions").toInt());
     bool lacksAnswers = false;
     const auto done = read(tables, attempt, [&](const QSqlQuery& row) {
         const int activityId = row.value("ActivityID").toInt();
@@ -382,7 +391,7 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
     });
     if (!done)
         return served;
-    if (lacksAnswers || isOther)
+    if (lacksAnswers || hasAnother)
         return stored;
 
     const Columns here = place(tables, attempt);

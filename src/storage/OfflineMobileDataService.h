@@ -43,8 +43,8 @@ public:
     static QString newItemId();
 
     // With which answers an attempt goes on that the service knows too, and the store then holds: those of
-    // the service, or its own while the service lacks one of them or still has those of an attempt that was
-    // completed.
+    // the service, or its own while the service lacks one of them or has those of another attempt: one that
+    // was completed, or that goes on in another class.
     QList<SavedAnswers> resumeActivity(const Attempt& activity, const QList<SavedAnswers>& served);
     QList<SavedAnswers> resumeTest(const Attempt& test, const QList<SavedAnswers>& served,
                                    const TestSize& size);
@@ -66,8 +66,8 @@ private:
                       const OfflineDataBase::RowReader& onRow);
     QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
                                const QList<SavedAnswers>& served, const Columns& testSize);
-    bool isOtherAttempt(const WorkTables& tables, const Attempt& attempt, const QStringList& served,
-                        int questions);
+    bool goesOnWithStored(const WorkTables& tables, const Attempt& attempt, const QStringList& served,
+                          int questions);
     Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion);
 
     OfflineDataBase& m_database;
