@@ -173,11 +173,6 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
     const QString transport = amf::toText(arguments.value(2));
     const bool mayResend = arguments.size() < 4 || arguments[3].toBool();
     runCommander(Message::RECORD_FAILED_REQUEST, fault);
-    // Nobody asked for a synchronisation: the next call of the student's meets the ended session as well.
-    const bool isSessionOver = fault.errorCode == app::ErrorCode::SESSION_TAKEN ||
-                               fault.errorCode == app::ErrorCode::SESSION_EXPIRED;
-    if (isSessionOver && fault.operation == app::RemoteSingleton::SynchronizeOfflineMobileActivities)
-        return;
 
     const bool hadToken = !amf::toText(amf::member(fault.args.value(0), "UserAuthToken")).isEmpty();
     QString detail;
@@ -189,10 +184,10 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
     switch (fault.errorCode) {
     case ErrorCode::SESSION_TAKEN:
         return sessionEnded(
-            "SessionTokenMsg",
+            fault.operation, "SessionTokenMsg",
             "You_can_only_log_into_Veltrano_once__We_will_log_out_of_the_other_session_for_you");
     case ErrorCode::SESSION_EXPIRED:
-        return sessionEnded(timedOut, timedOut);
+        return sessionEnded(fault.operation, timedOut, timedOut);
     case ErrorCode::SERVICE_ERROR:
         return runCommander(Message::SERVICECALL_ERROR_UNKNOWN, detail);
     case ErrorCode::SYNC_SERVICE_NO_RESPONSE:
@@ -207,8 +202,12 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
 }
 
 // Who came in by an identity provider's page has no password to type here.
-void StudentSession::sessionEnded(const QString& textForProviders, const QString& text)
+void StudentSession::sessionEnded(const QString& operation, const QString& textForProviders,
+                                  const QString& text)
 {
+    // Nobody asked for a synchronisation: the next call of the student's meets the ended session as well.
+    if (operation == app::RemoteSingleton::SynchronizeOfflineMobileActivities)
+        return;
     if (m_core.config.isSSO()) {
         runCommander(Message::SSO_INVALID_TOKEN, style::text(textForProviders));
         return runCommander(Message::SERVICECALL_GIVEN_UP);

@@ -50,7 +50,7 @@ private:
     void stayOffline();
 
     void serviceFailed(const QVariantList& arguments);
-    void sessionEnded(const QString& textForProviders, const QString& text);
+    void sessionEnded(const QString& operation, const QString& textForProviders, const QString& text);
     void serviceSucceeded(const QString& method);
 
     const Core& m_core;
