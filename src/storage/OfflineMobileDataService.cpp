@@ -41,6 +41,12 @@ static QVariantMap inProgress(const QVariantMap& place)
     return joined(place, {{"Attempts", 0}});
 }
 
+static QVariantMap inAllClasses(QVariantMap place)
+{
+    place.remove("ClassroomID");
+    return place;
+}
+
 QString OfflineMobileDataService::newItemId()
 {
     return QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
@@ -123,10 +129,9 @@ Result<void> OfflineMobileDataService::completeTestData(const Attempt& test, con
 }
 
 // Answers count as well as completions: a number still found on any stored answer is never given again.
-static Statement numberCompletion(const WorkTables& tables, QVariantMap scope, const QVariant& itemId)
+static Statement numberCompletion(const WorkTables& tables, const QVariantMap& place, const QVariant& itemId)
 {
-    if (!tables.numberedByClass)
-        scope.remove("ClassroomID");
+    const QVariantMap scope = tables.numberedByClass ? place : inAllClasses(place);
     const QString highest = "(SELECT ifnull(max(Attempts), 0) FROM %1" + matching(scope) + "%2)";
     return {QString("UPDATE %1 SET Attempts = 1 + max(%2, %3) WHERE UniqueID = :UniqueID")
                 .arg(tables.completions, highest.arg(tables.completions, " AND UniqueID <> :UniqueID"),
@@ -341,9 +346,8 @@ static const StoredAttempt* attemptServed(const QList<StoredAttempt>& attempts, 
 bool OfflineMobileDataService::goesOnWithStored(const WorkTables& tables, const Attempt& attempt,
                                                 const QStringList& served, int questions)
 {
-    Columns work = place(tables, attempt);
-    work.remove("ClassroomID");
-    const QList<StoredAttempt> attempts = attemptsAt(m_database, tables, work);
+    const QList<StoredAttempt> attempts =
+        attemptsAt(m_database, tables, inAllClasses(place(tables, attempt)));
     // The last answer of a test is submitted after its completion, so the service may go on holding them all.
     const bool isOver = (questions > 0 && served.size() >= questions) ||
                         std::ranges::any_of(attempts, [&](const StoredAttempt& completed) {
@@ -368,7 +372,8 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
                                                      const Columns& testSize)
 {
     // A completion that still waits may have reached the service, and cost it the answers given since.
-    m_database.write({{releaseNextAttempts(tables, {}), {}}});
+    const Columns work = inAllClasses(place(tables, attempt));
+    m_database.write({{releaseNextAttempts(tables, matching(work)), work}});
     QStringList known;
     QList<SavedAnswers> stored;
     for (const SavedAnswers& part : served) {
