@@ -8,8 +8,7 @@ namespace storage {
 // What these answers hold beside the mark of an error is up to the service.
 static bool isAccepted(const QVariant& result)
 {
-    const auto response = amf::record<app::wire::ServiceResponseBase>(result);
-    return !response || !response->IsError;
+    return !amf::member(result, "IsError").toBool();
 }
 
 namespace {

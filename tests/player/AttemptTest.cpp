@@ -36,6 +36,24 @@ class AttemptTest : public QObject
             attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>(option, saved)));
     }
 
+    // The activity, or a test of it alone, with the answers that the school has.
+    static void openOnline(Attempt& attempt, bool isTest, const QVariantList& saved)
+    {
+        if (isTest)
+            attempt.openTest({1001});
+        else
+            attempt.open(1001);
+        const auto test = std::make_shared<TestCollectionInfoResponse>();
+        test->MaxQuestionsPerActivity = 10;
+        test->TestInfoResponseList << Attempt::info<TestInfoResponse>("", "");
+        test->TestInfoResponseList[0]->ActivityID = 1001;
+        test->TestInfoResponseList[0]->QuestionSaveList = saved;
+        const auto activity = Attempt::info<ActivityInfoResponse>("", "");
+        activity->QuestionSaveList = saved;
+        attempt.remote.answer(attempt.remote.calls.size() - 1,
+                              isTest ? amf::toValue(test) : amf::toValue(activity));
+    }
+
 private slots:
     void initTestCase() { app::wire::registerRecords(); }
 
@@ -321,22 +339,7 @@ private slots:
         QFETCH(bool, isDelivered);
         Attempt attempt;
         attempt.addPackage(1001);
-        const auto open = [&](const QVariantList& saved) {
-            if (isTest)
-                attempt.openTest({1001});
-            else
-                attempt.open(1001);
-            const auto test = std::make_shared<TestCollectionInfoResponse>();
-            test->MaxQuestionsPerActivity = 10;
-            test->TestInfoResponseList << Attempt::info<TestInfoResponse>("", "");
-            test->TestInfoResponseList[0]->ActivityID = 1001;
-            test->TestInfoResponseList[0]->QuestionSaveList = saved;
-            const auto activity = Attempt::info<ActivityInfoResponse>("", "");
-            activity->QuestionSaveList = saved;
-            attempt.remote.answer(attempt.remote.calls.size() - 1,
-                                  isTest ? amf::toValue(test) : amf::toValue(activity));
-        };
-        open({});
+        openOnline(attempt, isTest, {});
         attempt.play("RRRRRRRRRR");
         QVariantList saved;
         for (const auto& answer : attempt.logic.activityObjects().first(isTest ? 10 : 9))
@@ -344,9 +347,37 @@ private slots:
         if (isDelivered)
             attempt.remote.calls[attempt.remote.calls.size() - 2].receipt->answered(
                 amf::toValue(std::make_shared<ServiceResponseBase>()));
-        open(saved);
+        openOnline(attempt, isTest, saved);
         QCOMPARE(attempt.model.questionCount, 1);
         QCOMPARE(attempt.told.filter("ResultEvent").size(), 1);
+    }
+
+    // The service has no answers when the work is opened again. Those that it had accepted were ended on
+    // another device; those that it refused are only here.
+    void refusedAnswersAreKept_data()
+    {
+        QTest::addColumn<bool>("isTest");
+        QTest::addColumn<bool>("isRefused");
+        QTest::addColumn<int>("nextQuestion");
+        QTest::newRow("activity") << false << true << 3;
+        QTest::newRow("test") << true << true << 3;
+        QTest::newRow("activity, accepted") << false << false << 1;
+        QTest::newRow("test, accepted") << true << false << 1;
+    }
+    void refusedAnswersAreKept()
+    {
+        QFETCH(bool, isTest);
+        QFETCH(bool, isRefused);
+        Attempt attempt;
+        attempt.addPackage(1001);
+        openOnline(attempt, isTest, {});
+        attempt.play("RW");
+        // As it comes from the service: no class is registered for this reply.
+        const amf::RecordPointer reply = amf::makeRecord(ServiceResponseBase().alias());
+        reply->setMember("IsError", isRefused);
+        attempt.remote.calls.last().receipt->answered(amf::toValue(reply));
+        openOnline(attempt, isTest, {});
+        QTEST(attempt.model.questionCount, "nextQuestion");
     }
 
     void charactersComeWithTheirPictures()
