@@ -19,6 +19,8 @@ HtmlQuorraView::HtmlQuorraView(std::unique_ptr<web::View> page, const display::D
     placeOver(applicationView);
     addCallbacks();
     connect(&bridge().view(), &web::View::loaded, this, &HtmlQuorraView::pageLoaded);
+    // A page that calls just as its last picture arrives is never reported as loaded.
+    connect(&bridge(), &webview::WebViewBridge::deviceReady, this, &HtmlQuorraView::pageLoaded);
     connect(&bridge().view(), &web::View::failed, this, &HtmlQuorraView::pageFailed);
 }
 

@@ -142,6 +142,29 @@ private slots:
         QCOMPARE(it.heard.size(), 1);
     }
 
+    // The engine calls a load stopped when the page calls just as its last picture arrives.
+    void matchThatIsNeverCalledLoaded()
+    {
+        Fixture it;
+        QuorraNavController controller(it.config, it.browser, it.view);
+        controller.setCommander(&it.bus);
+        it.bus.run(WebActions::SHOW_QUORRA, 201, 1280.0, 752.0);
+        {
+            const QSignalBlocker silence(it.page());
+            QTRY_VERIFY(!it.page().address().isEmpty());
+        }
+        QVERIFY(!it.page().isVisible);
+        it.call("___onDeviceReady");
+        QVERIFY(it.page().isVisible);
+        QCOMPARE(it.heard.last(), "SHOW_BUSY_CURSOR false");
+        QCOMPARE(it.called(), (QStringList{"classId 201", "userToken a+/b="}));
+
+        // Most pages are both loaded and ready, and are told once.
+        emit it.page().loaded(1);
+        it.call("___onDeviceReady");
+        QCOMPARE(it.called(), QStringList());
+    }
+
     // A page of another place learns nothing of the student, and cannot keep them.
     void matchThatLeadsElsewhere()
     {
