@@ -119,6 +119,7 @@ private slots:
     void thePointerSnaps_data();
     void thePointerSnaps();
     void aReleaseFarBelowGoesOn();
+    void theChosenChanceIsExplained();
     void anotherAnswerShowsTheSmallDial();
 
     void theThingIsWeighedOnce();
@@ -397,6 +398,13 @@ void AnsweringWidgetsTest::aReleaseFarBelowGoesOn()
     page.widget().properties().call(page.widget(), "RemoveListener");
     page.drag(onDial(90), onDial(0));
     QCOMPARE(page.answer(), "3");
+}
+
+void AnsweringWidgetsTest::theChosenChanceIsExplained()
+{
+    Played page("ChanceClock", "chanceLabels=\"no,,maybe,,yes,a,b,c,d,e\"");
+    page.drag(onDial(260), onDial(0));
+    QCOMPARE(dynamic_cast<controls::Label&>(page.part("displayInformation")).text(), "maybe:\nc");
 }
 
 void AnsweringWidgetsTest::anotherAnswerShowsTheSmallDial()

@@ -30,6 +30,7 @@ void ChanceClock::initialise()
     m_isRestored = false;
     m_information = &addText(*this, {}, QRectF(112, 394, 406, 112),
                              {.size = 22, .colour = QColor(0x00, 0x00, 0x79), .isMiddle = true, .lines = 4});
+    m_information->setName("displayInformation");
 }
 
 void ChanceClock::addFace()
