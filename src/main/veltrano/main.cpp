@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QSplashScreen>
+#include <cstdio>
 
 int main(int count, char** arguments)
 {
@@ -47,10 +48,11 @@ int main(int count, char** arguments)
     QObject::connect(&application, &application::AndroidWrenfold::exitRequested, &program,
                      &QCoreApplication::quit);
     QObject::connect(&application.view(), &display::Component::created, &splash, &QWidget::close);
-    // For measuring the start: ends with the first screen.
+    // For testing and measuring the start: ends with the first screen.
     if (QApplication::arguments().contains("--until-shown")) {
         const auto end = [&window] {
             window.viewport()->repaint();
+            std::puts("The first screen is shown.");
             QApplication::quit();
         };
         QObject::connect(&application.view(), &display::Component::created, &window, end,
