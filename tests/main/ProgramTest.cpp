@@ -1,6 +1,6 @@
 #include "demo/service/Service.h"
+#include "platform/files/Files.h"
 
-#include <QDir>
 #include <QJsonDocument>
 #include <QProcess>
 #include <QTemporaryDir>
@@ -17,11 +17,8 @@ private slots:
         const service::Service school;
         QCOMPARE(school.problem(), "");
         const QTemporaryDir home;
-        QVERIFY(QDir(home.path()).mkpath(".config/Veltrano"));
-        QFile settings(home.filePath(".config/Veltrano/settings.json"));
-        QVERIFY(settings.open(QIODevice::WriteOnly));
-        settings.write(QJsonDocument(school.settings()).toJson());
-        settings.close();
+        QVERIFY(files::writeFile(home.filePath(".config/Veltrano/settings.json"),
+                                 QJsonDocument(school.settings()).toJson()));
 
         // The rest is inherited, the options of the sanitizers too.
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
