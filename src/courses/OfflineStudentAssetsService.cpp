@@ -11,6 +11,7 @@
 #include "platform/files/Files.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
+#include <QDir>
 #include <QUrl>
 
 namespace courses {
@@ -46,6 +47,8 @@ void OfflineStudentAssetsService::LoadCourseContent(const QString& courseUrl, in
     QVariant record = m_files.retrieveData(courseFolder(courseUrl), name);
     if (record.isNull())
         record = earlierRecord(courseUrl, name);
+    if (record.isNull())
+        record = recordFromFormerHost(courseId, name);
     const bool isTestMode = m_config && m_config->testSettings.isTestMode;
     runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(record, isTestMode), courseUrl, courseId);
 }
@@ -56,6 +59,19 @@ QVariant OfflineStudentAssetsService::earlierRecord(const QString& courseUrl, co
     const QVariant source = m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC, name + ".source");
     const bool isOfAnother = !source.isNull() && source != courseUrl;
     return isOfAnother ? QVariant() : m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC, name);
+}
+
+// A school can move its files while the device is offline: the course last read is still the class's own.
+QVariant OfflineStudentAssetsService::recordFromFormerHost(int courseId, const QString& name) const
+{
+    const QString root = m_config ? QUrl(m_config->localFilePath).toLocalFile() : QString();
+    const QDir courses(root + MainConfigModel::COURSE_OFFLINE_LOC);
+    for (const QString& folder : courses.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Time)) {
+        QVariant record = m_files.retrieveData(MainConfigModel::COURSE_OFFLINE_LOC + folder + '/', name);
+        if (!record.isNull() && amf::toInt(amf::member(record, "CourseID")) == courseId)
+            return record;
+    }
+    return {};
 }
 
 bool OfflineStudentAssetsService::GetActivityAssets(const ActivityPackage& package,

@@ -33,6 +33,7 @@ protected:
 
 private:
     QVariant earlierRecord(const QString& courseUrl, const QString& name) const;
+    QVariant recordFromFormerHost(int courseId, const QString& name) const;
     void storeDefaultTheme(const QString& themeName);
     void storeDefaultThemeFile(const QString& fileName);
     void storeDefaultBackground(const QString& fileName);

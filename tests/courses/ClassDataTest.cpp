@@ -170,30 +170,31 @@ private slots:
     void coursesAreToldApartByAddress_data()
     {
         QTest::addColumn<QString>("fetched"); // the address, in this release
+        QTest::addColumn<int>("fetchedId");
         QTest::addColumn<QString>("earlier"); // … and in an earlier one; "?" when nobody knows
         QTest::addColumn<QString>("shown");
-        QTest::newRow("its own") << "http://b/n.course"
-                                 << "http://a/n.course"
+        QTest::newRow("its own") << "http://b/n.course" << 1 << "http://a/n.course"
                                  << "new";
-        QTest::newRow("another's") << "http://a/n.course"
-                                   << "http://a/n.course"
+        QTest::newRow("another's") << "http://a/n.course" << 2 << "http://a/n.course"
                                    << "";
-        QTest::newRow("its own of an earlier release") << ""
-                                                       << "http://b/n.course"
+        QTest::newRow("its own from a former host") << "http://a/n.course" << 1 << "http://a/n.course"
+                                                    << "new";
+        QTest::newRow("its own of an earlier release") << "" << 0 << "http://b/n.course"
                                                        << "old";
-        QTest::newRow("of a much earlier release") << ""
-                                                   << "?"
+        QTest::newRow("of a much earlier release") << "" << 0 << "?"
                                                    << "old";
     }
     void coursesAreToldApartByAddress()
     {
         QFETCH(QString, fetched);
+        QFETCH(int, fetchedId);
         QFETCH(QString, earlier);
-        const auto course = [](const QString& topic) {
-            return QVariantMap{{"UnitList", QVariantList{QVariantMap{{"UnitName", topic}}}}};
+        const auto course = [](const QString& topic, int id = 0) {
+            return QVariantMap{{"CourseID", id},
+                               {"UnitList", QVariantList{QVariantMap{{"UnitName", topic}}}}};
         };
         if (!fetched.isEmpty()) {
-            m_network.script(fetched, amf::encode(course("new")));
+            m_network.script(fetched, amf::encode(course("new", fetchedId)));
             m_area->courses->assetsService().LoadCourseContent(fetched, 1);
             m_network.deliver();
         }
