@@ -67,7 +67,7 @@ public:
     int downloadTaskCount() const { return m_taskCounts.downloaded; }
     const Assessments& assessmentList() const { return m_assessments; }
     int assessmentCount() const { return int(m_assessments.size()); }
-    bool hasHtmlAssessment() const; // one that can be taken in the application
+    bool hasHtmlAssessment() const; // one whose row can be pressed
     // What the course view has to show again; it sets them back itself.
     bool taskChanged = true;
     bool assessmentChanged = true;

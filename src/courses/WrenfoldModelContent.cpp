@@ -122,8 +122,9 @@ void WrenfoldModel::updateAssessmentDisplay(const Assessments& assessments)
 
 bool WrenfoldModel::hasHtmlAssessment() const
 {
-    return std::any_of(m_assessments.begin(), m_assessments.end(),
-                       [](const auto& assessment) { return assessment->IsHtmlReady; });
+    return std::any_of(m_assessments.begin(), m_assessments.end(), [](const auto& assessment) {
+        return assessment->IsHtmlReady && assessment->AvailableToUTC.isValid();
+    });
 }
 
 // What is to be done comes before the games of the header.

@@ -47,7 +47,8 @@ CourseBoxController::Rows CourseBoxController::assessmentRows() const
 
 CourseBoxController::Rows CourseBoxController::taskRowsOfClass() const
 {
-    Rows rows = listOf(m_model.currentTopicActivityList() + m_model.currentClassHiddenList());
+    Rows rows =
+        listOf(withTestActivities(m_model.currentTopicActivityList() + m_model.currentClassHiddenList()));
     rows->setFilterMaker(taskRows);
     return rows;
 }

@@ -30,6 +30,17 @@ CourseNodes nodesOf(const controls::Collection& list)
     return nodes;
 }
 
+CourseNodes withTestActivities(const CourseNodes& rows)
+{
+    CourseNodes all;
+    for (const CourseNode& row : rows) {
+        all << row;
+        if (row->isTestCollection())
+            all << row->children;
+    }
+    return all;
+}
+
 template <typename Condition>
 static Filter nodeFilter(Condition condition)
 {

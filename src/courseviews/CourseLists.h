@@ -12,6 +12,9 @@ using Filter = controls::Collection::Filter;
 std::shared_ptr<controls::Collection> listOf(const courses::CourseNodes& nodes);
 // What the list shows.
 courses::CourseNodes nodesOf(const controls::Collection& list);
+// The activities of a test can be tasks and need their packages as all others do, though the course shows
+// only the test.
+courses::CourseNodes withTestActivities(const courses::CourseNodes& rows);
 
 // Everything but excluded topics, and the groups that have pages of their own.
 Filter pageRows();

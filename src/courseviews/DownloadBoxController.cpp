@@ -30,18 +30,6 @@ void DownloadBoxController::registerLocalCommanderActions(app::Commander& comman
     commander.registerAction(ENABLE_DOWNLOAD_ALL_BUTTON, this, &DownloadBoxController::showUpdateAllButton);
 }
 
-// The activities of a test need their packages as all others do, though the course shows only the test.
-static courses::CourseNodes withTestActivities(const courses::CourseNodes& rows)
-{
-    courses::CourseNodes all;
-    for (const courses::CourseNode& row : rows) {
-        all << row;
-        if (row->isTestCollection())
-            all << row->children;
-    }
-    return all;
-}
-
 void DownloadBoxController::showCourseData()
 {
     if (m_displayList) {

@@ -364,6 +364,20 @@ private slots:
         QCOMPARE(screen.box.titleTxt().text(), "Shapes");
     }
 
+    void tasksOnActivitiesOfTestsAloneAreListed()
+    {
+        using courses::GroupType::Test;
+        Classroom classroom({Classroom::topic(
+            1, "Adding", {Classroom::group(11, "Test", Test, {Classroom::activity(101, "Sums")})})});
+        classroom.setTask(501, 1, 101);
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        screen.heard();
+        screen.press("Sums");
+        QCOMPARE(screen.heard(),
+                 QStringList{"OPEN_ACTIVITY_COMMAND 101 4 en_AU 1 Adding - Sums 31 7 false 501"});
+    }
+
     void tasksThatCannotBePlayedCanBeClosed()
     {
         Classroom classroom;
@@ -419,6 +433,19 @@ private slots:
         classroom.load();
         wait(screen, 500);
         QVERIFY(screen.shows("Check-up 3, open until 09 Mar 2026"));
+    }
+
+    // Its row cannot be pressed, so the panel must not wait for that.
+    void assessmentsWithoutAnEndCanBeClosed()
+    {
+        Classroom classroom;
+        classroom.addAssessment("Check-up", {}, true);
+        CourseScreen screen(classroom);
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::ASSESSMENT);
+        screen.press("Close");
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TOPIC);
     }
 
     // The model may hold the assessments for a while yet.
