@@ -127,13 +127,20 @@ static Fault readFault(const QVariant& body)
             either("faultDetail", "details")};
 }
 
+// They would change where and how further calls go out on the same connection; each call has its own.
+static bool concernsLaterCalls(const Header& header)
+{
+    return QStringList{"AppendToGatewayUrl", "ReplaceGatewayUrl", "RequestPersistentHeader"}.contains(
+        header.name);
+}
+
 Result<Answer> readAnswer(const QByteArray& bytes)
 {
     const Result<Packet> packet = readPacket(bytes);
     if (!packet)
         return tl::unexpected(packet.error());
     for (const Header& header : packet->headers) {
-        if (header.mustUnderstand)
+        if (header.mustUnderstand && !concernsLaterCalls(header))
             return failure(Error::Kind::Refused,
                            QStringLiteral("The answer's header '%1' is not known").arg(header.name));
     }

@@ -373,6 +373,11 @@ void AmfTest::answers_data()
     QTest::newRow("unknown header that must be understood")
         << amf::writePacket({.headers = {{"Strange", true, 1}}, .messages = {amf::resultOf(call, "ok")}})
         << "error";
+    // Of another connection than ours, which lasts for one call.
+    for (const char* name : {"AppendToGatewayUrl", "ReplaceGatewayUrl", "RequestPersistentHeader"})
+        QTest::newRow(name) << amf::writePacket({.headers = {{name, true, "?id=1"}},
+                                                 .messages = {amf::resultOf(call, "ok")}})
+                            << "result ok";
 }
 
 void AmfTest::answers()
