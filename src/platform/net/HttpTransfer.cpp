@@ -14,6 +14,8 @@ namespace net {
 // Larger things are fetched into files.
 static constexpr qint64 largestBodyInMemory = 64 * 1024 * 1024;
 
+static constexpr int mostRedirects = 20;
+
 HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
                            Network::Handler handler, UrlTest mayVisit)
     : QObject(&manager)
@@ -31,6 +33,12 @@ void HttpTransfer::start()
     // Files may be large and the way to them slow.
     if (m_request.file.isEmpty())
         m_whole.start(HttpNetwork::wholeMilliseconds);
+    ask(m_request.url);
+}
+
+void HttpTransfer::ask(const QUrl& url)
+{
+    m_request.url = url;
     if (m_mayVisit(m_request.url))
         return send();
     // Also a refusal comes from the event loop, as every caller expects.
@@ -42,8 +50,7 @@ void HttpTransfer::start()
 void HttpTransfer::send()
 {
     QNetworkRequest request(m_request.url);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
-                         QNetworkRequest::UserVerifiedRedirectPolicy);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     if (!m_request.contentType.isEmpty())
         request.setHeader(QNetworkRequest::ContentTypeHeader, m_request.contentType);
     for (const auto& [name, value] : std::as_const(m_request.headers))
@@ -67,27 +74,34 @@ void HttpTransfer::send()
 
 void HttpTransfer::listen()
 {
-    connect(m_reply, &QNetworkReply::redirected, this, &HttpTransfer::followRedirect);
     connect(m_reply, &QNetworkReply::readyRead, this, &HttpTransfer::readMore);
     connect(m_reply, &QNetworkReply::finished, this, &HttpTransfer::finish);
     connect(m_reply, &QNetworkReply::uploadProgress, this,
             [this] { m_idle.start(HttpNetwork::idleMilliseconds); });
 }
 
+// Qt would not send the body again, which it can read only once.
 void HttpTransfer::followRedirect(const QUrl& target)
 {
-    if (m_mayVisit(target))
-        emit m_reply->redirectAllowed();
-    else
-        fail(Error::Kind::Refused, "The server sent the request on to an unsafe address.");
+    if (++m_redirects > mostRedirects)
+        return fail(Error::Kind::Refused, "The server only sent the request on.");
+    // All others tell where the answer lies.
+    const int status = statusOfReply();
+    if (status != 307 && status != 308) {
+        m_request.method = Request::Method::Get;
+        m_request.contentType.clear();
+    }
+    ask(target);
 }
 
 void HttpTransfer::readMore()
 {
     m_idle.start(HttpNetwork::idleMilliseconds);
     const QByteArray bytes = m_reply->readAll();
+    if (statusOfReply() >= 300)
+        return;
     m_received += bytes.size();
-    if (const auto failure = statusOfReply() < 400 ? take(bytes) : std::nullopt)
+    if (const auto failure = take(bytes))
         return conclude(tl::unexpected(*failure));
     if (const auto progress = m_request.progress) {
         const QVariant total = m_reply->header(QNetworkRequest::ContentLengthHeader);
@@ -103,7 +117,9 @@ bool HttpTransfer::isPacked() const
 
 QByteArray HttpTransfer::packingOfReply() const
 {
-    return m_reply->rawHeader("Content-Encoding").trimmed().toLower();
+    const QByteArray name = m_reply->rawHeader("Content-Encoding").trimmed().toLower();
+    // Some hosts tell something else there, which says nothing of the bytes.
+    return QByteArrayList{"identity", "none", "binary", "utf-8"}.contains(name) ? QByteArray() : name;
 }
 
 std::optional<Failure> HttpTransfer::take(const QByteArray& bytes)
@@ -151,6 +167,9 @@ int HttpTransfer::statusOfReply() const
 
 void HttpTransfer::finish()
 {
+    const QVariant target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute);
+    if (target.isValid())
+        return followRedirect(m_reply->url().resolved(target.toUrl()));
     if (const auto failure = failureOfReply())
         return conclude(tl::unexpected(*failure));
     if (!m_request.file.isEmpty()) {
@@ -181,9 +200,6 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
         return Failure{{Error::Kind::Damaged, "The server's answer broke off."}};
     if (m_reply->error() != QNetworkReply::NoError)
         return Failure{{Error::Kind::Unavailable, "The server cannot be reached."}};
-    // After too many redirects Qt reports neither a status nor an error.
-    if (status < 200)
-        return Failure{{Error::Kind::Refused, "The server only sent the request on."}};
     // No content, or a part of it.
     if (m_request.method == Request::Method::Get && (status == 204 || status == 206))
         return Failure{{Error::Kind::Damaged, "The server's answer is not the whole file."}};
@@ -195,7 +211,7 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
                    ? std::nullopt
                    : std::optional(Failure{{Error::Kind::Damaged, "The server's packed answer is damaged."}});
     }
-    if (const QByteArray packing = packingOfReply(); !packing.isEmpty() && packing != "identity")
+    if (!packingOfReply().isEmpty())
         return Failure{{Error::Kind::Damaged, "The server's answer is packed in an unknown way."}};
     return {};
 }

@@ -24,6 +24,7 @@ public:
     void abandon();
 
 private:
+    void ask(const QUrl& url);
     void send();
     void listen();
     void followRedirect(const QUrl& target);
@@ -49,6 +50,7 @@ private:
     std::unique_ptr<QSaveFile> m_file;
     QByteArray m_body;
     PackedBody m_packed;
+    int m_redirects = 0;
     qint64 m_received = 0; // as it came
     qint64 m_kept = 0;     // unpacked
 };

@@ -12,14 +12,15 @@ PackedBody::~PackedBody()
         inflateEnd(m_stream.get());
 }
 
+static constexpr char gzipMark = 0x1F;
+
 // The first byte tells the packings apart. Servers that say "deflate" mean either of the last two.
 void PackedBody::begin(char first)
 {
     constexpr int gzip = 16 + MAX_WBITS, framed = MAX_WBITS, bare = -MAX_WBITS;
     m_stream = std::make_unique<z_stream>();
-    if (inflateInit2(m_stream.get(), first == 0x1F                 ? gzip
-                                     : (first & 0xF) == Z_DEFLATED ? framed
-                                                                   : bare) != Z_OK)
+    m_mayGoOn = first == gzipMark;
+    if (inflateInit2(m_stream.get(), m_mayGoOn ? gzip : (first & 0xF) == Z_DEFLATED ? framed : bare) != Z_OK)
         m_state = State::Damaged;
 }
 
@@ -34,9 +35,13 @@ void PackedBody::unpack(const QByteArray& bytes, const Taker& take)
     QByteArray block(64 * 1024, Qt::Uninitialized);
     bool isBlockFull = false;
     while (m_state != State::Damaged && (m_stream->avail_in > 0 || isBlockFull)) {
-        // A packed body may be several, one after the other.
-        if (m_state == State::Whole)
+        // A packed body may be several, one after the other. Anything else behind it belongs to none.
+        if (m_state == State::Whole) {
+            m_mayGoOn = m_mayGoOn && *m_stream->next_in == gzipMark;
+            if (!m_mayGoOn)
+                return;
             inflateReset(m_stream.get());
+        }
         m_stream->next_out = reinterpret_cast<Bytef*>(block.data());
         m_stream->avail_out = uInt(block.size());
         const int result = inflate(m_stream.get(), Z_NO_FLUSH);

@@ -28,6 +28,7 @@ private:
 
     std::unique_ptr<z_stream_s> m_stream;
     State m_state = State::Unfinished;
+    bool m_mayGoOn = false; // with another part
 };
 
 } // namespace net

@@ -139,7 +139,12 @@ private slots:
         QTest::newRow("nothing") << packed("") << QByteArray("gzip") << QByteArray();
         QTest::newRow("archive") << packed(archive) << QByteArray("gzip") << archive;
         QTest::newRow("just a block") << packed(even) << QByteArray("gzip") << even;
-        QTest::newRow("not packed") << text << QByteArray("identity") << text;
+        QTest::newRow("with more behind it")
+            << packed(text) + "\r\n" + packed("x") << QByteArray("gzip") << text;
+        QTest::newRow("deflate with more behind it")
+            << packed(text, Deflate) + packed("x") << QByteArray("deflate") << text;
+        for (const char* name : {"identity", "UTF-8", "none", "binary"})
+            QTest::newRow(name) << text << QByteArray(name) << text;
     }
 
     void packedAnswers()
@@ -188,6 +193,39 @@ private slots:
         const auto outcome = outcomeOf(net::get(url));
         QVERIFY(!outcome);
         QCOMPARE(outcome.error().kind, Kind::Refused);
+    }
+
+    void servicesMove_data()
+    {
+        QTest::addColumn<int>("status");
+        QTest::addColumn<QByteArray>("request");
+        QTest::newRow("for now") << 307 << QByteArray("POST /new?a=b");
+        QTest::newRow("for good") << 308 << QByteArray("POST /new?a=b");
+        QTest::newRow("the answer is elsewhere") << 303 << QByteArray("GET /new?a=b");
+    }
+    void servicesMove()
+    {
+        QFETCH(int, status);
+        QFETCH(QByteArray, request);
+        CannedServer next("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+        const QByteArray location = "//127.0.0.1:" + QByteArray::number(next.serverPort()) + "/new?a=b";
+        CannedServer former("HTTP/1.1 " + QByteArray::number(status) + " Go\r\nlocation: " + location +
+                            "\r\nContent-Length: 5\r\n\r\nmoved");
+        const auto outcome = outcomeOf(net::postJson(former.url(), "{}"));
+        QVERIFY2(outcome, qPrintable(outcome ? QString() : outcome.error().message));
+        QCOMPARE(outcome->body, "ok");
+        QVERIFY(next.received.startsWith(request));
+        QCOMPARE(next.received.endsWith("\r\n\r\n{}"), request.startsWith("POST"));
+        QCOMPARE(former.connections + next.connections, 2);
+    }
+
+    void servicesThatMoveInACircle()
+    {
+        CannedServer server("HTTP/1.1 308 Go\r\nLocation: other\r\nContent-Length: 0\r\n\r\n");
+        const auto outcome = outcomeOf(net::postJson(server.url("/some/"), "{}"));
+        QVERIFY(!outcome);
+        QCOMPARE(outcome.error().kind, Kind::Refused);
+        QVERIFY(server.received.contains("POST /some/other "));
     }
 
     void downloadsIntoAFileWithProgress()
