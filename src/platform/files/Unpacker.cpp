@@ -79,7 +79,11 @@ Result<QString> Unpacker::targetOf(archive_entry* entry)
     if (type != AE_IFREG && type != AE_IFDIR)
         return failure(Error::Kind::Refused,
                        QStringLiteral("The archive's entry \"%1\" is no file.").arg(name));
-    return safeJoin(m_staging.path(), {}, name);
+    // Some packers begin every name with a slash; it means a place in the folder all the same.
+    QString place = name;
+    while (place.startsWith('/'))
+        place.remove(0, 1);
+    return safeJoin(m_staging.path(), {}, place);
 }
 
 Result<void> Unpacker::unpackEntry(archive_entry* entry, const QString& path)

@@ -54,7 +54,7 @@ private slots:
     {
         QTest::addColumn<QString>("name");
         QTest::addColumn<QString>("linkTo");
-        for (const char* name : {"../x", "a/../../x", "%2e%2e/x", "/tmp/unpacker-test-x", "."})
+        for (const char* name : {"../x", "a/../../x", "%2e%2e/x", "."})
             QTest::newRow(name) << name << "";
         QTest::newRow("link") << "link"
                               << "/etc";
@@ -79,7 +79,17 @@ private slots:
             QVERIFY(more || more.error().kind == Kind::Refused);
         }
         QCOMPARE(found(), (QStringList{"target/good", "target/link/late"}));
+    }
+
+    // Some packers write them so; every name means a place in the folder.
+    void namesMayBeginWithASlash()
+    {
+        const QString archive =
+            archiveOf(zip({{"/en_AU/"}, {"/en_AU/a", "1"}, {"//tmp/unpacker-test-x", "2"}}));
+        QVERIFY(files::unpack(archive, m_place->filePath("target")));
+        QCOMPARE(found(), (QStringList{"target/en_AU/a", "target/tmp/unpacker-test-x"}));
         QVERIFY(!QFile::exists("/tmp/unpacker-test-x"));
+        QVERIFY(!files::unpack(archiveOf(zip({{"/../x", "3"}})), m_place->filePath("target")));
     }
 
     void damagedArchivesLeaveNothing()
