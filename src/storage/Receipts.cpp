@@ -1,11 +1,11 @@
 #include "storage/Receipts.h"
 
-#include "app/Orvendel/Service.h"
+#include "platform/amf/Record.h"
 #include "storage/OfflineMobileDataController.h"
 
 namespace storage {
 
-// What these answers hold beside the mark of an error is up to the service.
+// What these answers hold beside the mark of an error, if anything, is up to the service.
 static bool isAccepted(const QVariant& result)
 {
     return !amf::member(result, "IsError").toBool();
@@ -55,7 +55,7 @@ public:
 
     void answered(const QVariant& result) override
     {
-        if (!amf::record<app::wire::ServiceResponseBase>(result) || !isAccepted(result))
+        if (!isAccepted(result))
             return;
         m_isAccepted = true;
         m_results->completionAccepted(m_itemId);

@@ -61,6 +61,8 @@ private:
             return tl::unexpected(net::Failure{{Error::Kind::TimedOut, "No answer"}, 0});
         if (reply == "fault")
             return packed(amf::faultOf(call, {"Server.Error", "Out of order", {}}));
+        if (reply == "nothing")
+            return packed(amf::resultOf(call, amf::null()));
         auto response = std::make_shared<Response>();
         response->IsError = reply == "error";
         if (reply == "withheld")
@@ -377,7 +379,8 @@ private slots:
         QTest::addColumn<bool>("isSentAgain");
         QTest::newRow("accepted") << "ok" << false;
         QTest::newRow("refused") << "error" << true;
-        QTest::newRow("withheld answer") << "withheld" << true;
+        QTest::newRow("accepted with a message") << "withheld" << false;
+        QTest::newRow("accepted without a result") << "nothing" << false;
         QTest::newRow("connection lost") << "lost" << true;
         QTest::newRow("still under way") << "" << false;
         QTest::newRow("program killed") << "killed" << true;
@@ -386,6 +389,7 @@ private slots:
     void onlineCompletionIsSentAgainOnlyWhenItFailed()
     {
         QFETCH(QString, outcome);
+        QFETCH(bool, isSentAgain);
         completeOnline();
         if (outcome == "killed") {
             m_controller.reset();
@@ -397,8 +401,8 @@ private slots:
         }
         m_bus->run(SynchronizeActions::START_SYNC_OFFLINE_DATA);
         m_clock.advance(0);
-        QTEST(m_curriculum->requestCount() == 2, "isSentAgain");
-        QCOMPARE(completions().isEmpty(), outcome == "ok");
+        QCOMPARE(m_curriculum->requestCount(), isSentAgain ? 2 : 1);
+        QCOMPARE(completions().isEmpty(), !isSentAgain && !outcome.isEmpty());
     }
 
     // Nobody hears of it but the store; the next session leaves the attempt alone meanwhile.

@@ -31,7 +31,7 @@ static RemoteAnswer ofResult(const QString& method, const QVariant& result)
         return {.kind = RemoteAnswer::Kind::SessionTaken, .description = message};
     if (amf::member(result, QStringLiteral("IsError")).toBool())
         return {.result = result};
-    return {.kind = RemoteAnswer::Kind::Withheld, .description = message};
+    return {.kind = RemoteAnswer::Kind::Withheld, .result = result, .description = message};
 }
 
 RemoteAnswer RemoteAnswer::of(const QString& method, const net::Outcome& outcome)

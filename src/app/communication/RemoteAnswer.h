@@ -11,7 +11,7 @@ struct RemoteAnswer
 {
     enum class Kind {
         Result,
-        Withheld,       // the service answered with a message in place of a result: for the caller
+        Withheld,       // a success with a message or without a result: the caller only hears that it ended
         SessionTaken,   // the token no longer counts
         TokenRefused,   // the same, as the service's framework tells it: the caller hears of it too
         ServiceError,   // the service failed

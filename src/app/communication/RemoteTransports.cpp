@@ -59,7 +59,9 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
                        request.arguments.first(qMin<qsizetype>(1, request.arguments.size())));
     const auto finish = [=, this, generation = m_generation](const net::Outcome& outcome) {
         const RemoteAnswer answer = RemoteAnswer::of(request.method, outcome);
-        if (request.receipt && answer.kind == RemoteAnswer::Kind::Result)
+        const bool hasAnswered =
+            answer.kind == RemoteAnswer::Kind::Result || answer.kind == RemoteAnswer::Kind::Withheld;
+        if (request.receipt && hasAnswered)
             request.receipt->answered(answer.result);
         if (generation == m_generation)
             finishCall(request, source, answer);
