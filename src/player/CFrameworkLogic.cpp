@@ -183,18 +183,6 @@ void CFrameworkLogic::takeUnsentAnswers(QList<Part>& parts)
         parts[index].saved = saved[index].answers;
 }
 
-// Saved answers come back in lower case, without the marks that may follow them.
-static QString normalised(const QString& saved)
-{
-    QStringList pieces;
-    for (const QString& piece : saved.toLower().split(',')) {
-        if (piece == u"true" || piece == u"false")
-            break;
-        pieces.append(piece);
-    }
-    return pieces.join(',');
-}
-
 static bool isCorrect(const QVariant& saved)
 {
     return amf::member(saved, "IsCorrect").toString().compare("true", Qt::CaseInsensitive) == 0;
@@ -207,7 +195,7 @@ void CFrameworkLogic::replay(const Part& part)
         m_model.correctCount += m_previousCorrect;
         ActivityAnswerModel answer;
         answer.score = m_model.correctCount;
-        answer.answer = normalised(amf::member(saved, "Answer").toString());
+        answer.answer = storage::OfflineMobileDataService::givenAnswer(saved);
         answer.isCorrect = m_previousCorrect;
         answer.questionId = amf::member(saved, "ID").toString();
         answer.questionIndex = m_model.questionCount++;

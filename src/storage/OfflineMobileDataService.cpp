@@ -229,6 +229,17 @@ QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
                        {"Snapshot", amf::null()}};
 }
 
+QString OfflineMobileDataService::givenAnswer(const QVariant& saved)
+{
+    QStringList pieces;
+    for (const QString& piece : amf::toText(amf::member(saved, "Answer")).toLower().split(',')) {
+        if (piece == u"true" || piece == u"false")
+            break;
+        pieces << piece;
+    }
+    return pieces.join(',');
+}
+
 Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activity,
                                                            const OfflineDataBase::RowReader& onRow)
 {
@@ -283,7 +294,7 @@ static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
     for (const SavedAnswers& part : served) {
         for (const QVariant& saved : part.answers) {
             score += isCorrect(saved);
-            const Answer answer{score, amf::toText(amf::member(saved, "Answer")), isCorrect(saved),
+            const Answer answer{score, OfflineMobileDataService::givenAnswer(saved), isCorrect(saved),
                                 amf::toText(amf::member(saved, "ID")), int(rows.size()) + 1};
             rows << joined(columnsOf(answer), {{"ActivityID", part.activityId}, {"Synced", true}});
         }

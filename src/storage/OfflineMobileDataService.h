@@ -55,6 +55,8 @@ public:
 
     // The row of an answer in the form of SavedAnswers.
     static QVariant savedAnswer(const QSqlQuery& row);
+    // What the student answered: in lower case, without the marks that may follow in a saved answer.
+    static QString givenAnswer(const QVariant& saved);
 
     Result<void> writeWaiting() { return m_database.writeWaiting(); }
 

@@ -133,6 +133,23 @@ private slots:
         QCOMPARE(last.Score, 2);
         QCOMPARE(last.QuestionIndex, 3);
         QCOMPARE(last.QuestionID, "L1Q1"); // the first one was answered before
+        // An answer may be empty, but it is one.
+        attempt.logic.SubmitAnswer({}, false);
+        QVERIFY(!attempt.remote.request<ActivityAnswerRequest>()->ActivityAnswerList[3]->Answer.isNull());
+    }
+
+    // What the service keeps of an answer may end in its mark, which is no part of it.
+    void savedAnswersAreSentAsTheyWereGiven()
+    {
+        Attempt attempt;
+        begin(attempt, false, "", "R");
+        attempt.play("R");
+        const auto batch = storage::SyncOutbox(attempt.database)
+                               .nextBatch("ann", 10, storage::SyncOutbox::Completed::New, {});
+        QStringList answers;
+        for (const auto& answer : amf::record<Activity>(batch->activities.value(0))->ActivityAnswerList)
+            answers << answer->Answer;
+        QCOMPARE(answers, QStringList({"ab", "5"}));
     }
 
     // Two activities of five questions; of the second, two were answered before.

@@ -89,7 +89,7 @@ void CFrameworkGameService::GetTestCollectionInfo(const TestInfoModel& test, int
 static void fill(ActivityAnswer& record, const ActivityAnswerModel& answer)
 {
     record.Score = answer.score;
-    record.Answer = answer.answer;
+    record.Answer = answer.answer.isNull() ? QString("") : answer.answer; // an unset text would be none
     record.IsCorrect = answer.isCorrect;
     record.QuestionID = answer.questionId;
     record.QuestionIndex = answer.questionIndex;
