@@ -145,11 +145,11 @@ private slots:
         player.tap("id7");
         QCOMPARE(BridgeMessage::decoded(page->scripts.last().section('\'', 1, 1).toLatin1())->arguments,
                  QVariantList{"7"});
-        call(*page, {"submit", {QVariantList{3, 4}, true}});
+        call(*page, {"submit", {QVariantList{QVariantList{3, 4}, 5}, true}});
         call(*page, {"submit", {QVariantList{5}, true}});
         const auto answers = player.viewer.viewer().GetAllQuestions();
         QCOMPARE(answers.size(), 1);
-        QCOMPARE(answers[0].answer, "3,4");
+        QCOMPARE(answers[0].answer, "3,4,5");
         call(*page, {"next"});
         QVERIFY(!page); // and with it whatever it may still call
         QCOMPARE(player.model().questionCount, 2);

@@ -17,12 +17,13 @@ static QString packageFolder(const ActivityModel& model)
     return QFileInfo(QUrl(model.spec().url).toLocalFile()).path();
 }
 
+// A list within the list is one text, as a page's script writes it.
 static QStringList texts(const QVariant& list)
 {
-    QStringList texts;
+    QStringList found;
     for (const QVariant& value : list.toList())
-        texts << value.toString();
-    return texts;
+        found << (value.typeId() == QMetaType::QVariantList ? texts(value).join(',') : value.toString());
+    return found;
 }
 
 HtmlActivityView::HtmlActivityView(ActivityModel& activityModel, web::Browser& browser)
