@@ -412,6 +412,17 @@ private slots:
                  (QStringList{"https://school.test/faces/a.png", "https://school.test/faces/b/c.png"}));
     }
 
+    // The files are looked for under the names by which they were downloaded.
+    void activitiesOfAnyIdOpen()
+    {
+        Attempt attempt;
+        attempt.addPackage(123456);
+        attempt.open(123456);
+        attempt.remote.answer(0, amf::toValue(Attempt::info<ActivityInfoResponse>("", "")));
+        QCOMPARE(attempt.told, QStringList());
+        QVERIFY(attempt.model.currentActivityData);
+    }
+
     // Where authors try their activities, a package has no version.
     void packagesAndLevelsByEnvironment()
     {

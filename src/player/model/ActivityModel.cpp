@@ -84,15 +84,9 @@ QString ActivityModel::relativePath() const
     return m_packages.packageFolder(activityInfo.activityId, activityInfo.versionNumber);
 }
 
-// The files that differ from locale to locale are named by the id that all editions of an activity share.
-static int canonicalId(const ActivityInfoModel& activity)
-{
-    return activity.activityId % 100000;
-}
-
 PackageFile ActivityModel::guidList() const
 {
-    const int id = canonicalId(activityInfo);
+    const int id = activityInfo.activityId;
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
     return {m_packages.guidListURL(id, locale, version), relativePath(),
             m_packages.guidListFilename(id, locale)};
@@ -100,7 +94,7 @@ PackageFile ActivityModel::guidList() const
 
 PackageFile ActivityModel::questionXML(const QString& guid) const
 {
-    const int id = canonicalId(activityInfo);
+    const int id = activityInfo.activityId;
     const auto& [locale, version] = std::tie(activityInfo.locale, activityInfo.versionNumber);
     return {m_packages.questionURL(id, locale, guid, version),
             relativePath() + m_packages.questionFolder(locale),
