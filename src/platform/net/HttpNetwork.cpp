@@ -14,8 +14,8 @@ HttpNetwork::HttpNetwork(values::Clock& clock, PlainHttp plainHttp)
 
 Network::Transfer HttpNetwork::send(Request request, Handler handler)
 {
-    const auto mayVisit = [plainHttp = m_plainHttp](const QUrl& url) { return mayAsk(url, plainHttp); };
-    auto* transfer = new HttpTransfer(m_manager, m_clock, std::move(request), std::move(handler), mayVisit);
+    auto* transfer =
+        new HttpTransfer(m_manager, m_clock, std::move(request), std::move(handler), m_plainHttp);
     transfer->start();
     return Transfer(transfer, [guarded = QPointer(transfer)](void*) {
         if (guarded)

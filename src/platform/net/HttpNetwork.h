@@ -8,8 +8,8 @@
 
 namespace net {
 
-// The real network. Speaks https; plain http only to this very device, or anywhere in a QA build.
-// Certificate errors are never ignored, also not after a redirect.
+// The real network. Speaks https, also where an address says http; plain http only to this very device, or
+// anywhere in a QA build. Certificate errors are never ignored, also not after a redirect.
 class HttpNetwork : public Network
 {
 public:

@@ -17,12 +17,12 @@ static constexpr qint64 largestBodyInMemory = 64 * 1024 * 1024;
 static constexpr int mostRedirects = 20;
 
 HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
-                           Network::Handler handler, UrlTest mayVisit)
+                           Network::Handler handler, PlainHttp plainHttp)
     : QObject(&manager)
     , m_manager(manager)
     , m_request(std::move(request))
     , m_handler(std::move(handler))
-    , m_mayVisit(std::move(mayVisit))
+    , m_plainHttp(plainHttp)
     , m_idle(clock, [this] { fail(Error::Kind::TimedOut, "The server did not answer in time."); })
     , m_whole(clock, [this] { fail(Error::Kind::TimedOut, "The server's answer never ended."); })
 {
@@ -38,8 +38,8 @@ void HttpTransfer::start()
 
 void HttpTransfer::ask(const QUrl& url)
 {
-    m_request.url = url;
-    if (m_mayVisit(m_request.url))
+    m_request.url = madeSafe(url, m_plainHttp);
+    if (mayAsk(m_request.url, m_plainHttp))
         return send();
     // Also a refusal comes from the event loop, as every caller expects.
     QMetaObject::invokeMethod(

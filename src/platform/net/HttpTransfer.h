@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/net/Address.h"
 #include "platform/net/Network.h"
 #include "platform/net/PackedBody.h"
 #include "platform/values/Clock.h"
@@ -15,15 +16,14 @@ namespace net {
 class HttpTransfer : public QObject
 {
 public:
-    using UrlTest = std::function<bool(const QUrl&)>;
-
     HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
-                 Network::Handler handler, UrlTest mayVisit);
+                 Network::Handler handler, PlainHttp plainHttp);
 
     void start();
     void abandon();
 
 private:
+    // By https, unless plain http is allowed there.
     void ask(const QUrl& url);
     void send();
     void listen();
@@ -43,7 +43,7 @@ private:
     QNetworkAccessManager& m_manager;
     Request m_request;
     Network::Handler m_handler;
-    UrlTest m_mayVisit;
+    PlainHttp m_plainHttp;
     values::Timer m_idle;
     values::Timer m_whole;
     QNetworkReply* m_reply = nullptr;

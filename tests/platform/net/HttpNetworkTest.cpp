@@ -100,9 +100,6 @@ private slots:
         QTest::newRow("sent on to a file") << QByteArray("HTTP/1.1 302 Go\r\nLocation: file:///etc/passwd\r\n"
                                                          "Content-Length: 0\r\n\r\n")
                                            << Kind::Refused << 0;
-        QTest::newRow("sent on to plain http")
-            << QByteArray("HTTP/1.1 302 Go\r\nLocation: http://example.org/\r\nContent-Length: 0\r\n\r\n")
-            << Kind::Refused << 0;
     }
 
     void failures()
@@ -182,8 +179,7 @@ private slots:
     {
         QTest::addColumn<QUrl>("url");
         for (const char* url :
-             {"file:///etc/passwd", "data:text/plain,x", "ftp://localhost/x", "http://example.org/",
-              "http://127.0.0.1.example.org/", "https:", "relative", ""})
+             {"file:///etc/passwd", "data:text/plain,x", "ftp://localhost/x", "https:", "relative", ""})
             QTest::newRow(url) << QUrl(url);
     }
 
@@ -193,6 +189,43 @@ private slots:
         const auto outcome = outcomeOf(net::get(url));
         QVERIFY(!outcome);
         QCOMPARE(outcome.error().kind, Kind::Refused);
+    }
+
+    void plainHttpIsForThisDeviceOnly_data()
+    {
+        QTest::addColumn<QUrl>("url");
+        QTest::addColumn<QUrl>("asked");
+        const auto row = [](const char* url, const char* asked) {
+            QTest::newRow(url) << QUrl(url) << QUrl(asked);
+        };
+        row("http://127.0.0.1:80/a", "http://127.0.0.1:80/a");
+        row("http://localhost/a", "http://localhost/a");
+        row("http://127.0.0.1.example.org/a?b", "https://127.0.0.1.example.org/a?b");
+        row("http://example.org:80/a", "https://example.org/a");
+        row("http://example.org:8080/a", "https://example.org:8080/a");
+    }
+    void plainHttpIsForThisDeviceOnly()
+    {
+        QFETCH(QUrl, url);
+        QTEST(net::madeSafe(url, net::PlainHttp::ToLoopback), "asked");
+        QCOMPARE(net::madeSafe(url, net::PlainHttp::Anywhere), url);
+    }
+
+    // This address leads here too, but only the system knows.
+    void othersAreAskedByHttps()
+    {
+        CannedServer other("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+        QUrl address = other.url("/?token=secret");
+        address.setHost("0.0.0.0");
+        CannedServer sendsOn("HTTP/1.1 307 Go\r\nLocation: " + address.toEncoded() +
+                             "\r\nContent-Length: 0\r\n\r\n");
+        for (const QUrl& url : {address, sendsOn.url()}) {
+            other.received.clear();
+            QVERIFY(!outcomeOf(net::postJson(url, "secret")));
+            QVERIFY(other.received.startsWith("\x16\x03")); // begins a secure connection
+            QVERIFY(!other.received.contains("secret"));
+        }
+        QCOMPARE(outcomeOf(net::get(address), net::PlainHttp::Anywhere)->body, "ok");
     }
 
     void servicesMove_data()
