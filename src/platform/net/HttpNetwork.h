@@ -15,7 +15,7 @@ class HttpNetwork : public Network
 public:
     // A transfer on which nothing moves for this long fails as timed out.
     static constexpr qint64 idleMilliseconds = 60'000;
-    // So does one for memory that has not ended after this time, however it trickles.
+    // So does one for memory of which no more than a trickle has come in this time.
     static constexpr qint64 wholeMilliseconds = 300'000;
 
     explicit HttpNetwork(values::Clock& clock, PlainHttp plainHttp = PlainHttp::ToLoopback);

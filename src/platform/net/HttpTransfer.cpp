@@ -14,6 +14,9 @@ namespace net {
 // Larger things are fetched into files.
 static constexpr qint64 largestBodyInMemory = 64 * 1024 * 1024;
 
+// An answer of which so much more has come in time is given as much time again.
+static constexpr qint64 sizeOfPart = 64 * 1024;
+
 static constexpr int mostRedirects = 20;
 
 HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
@@ -100,7 +103,11 @@ void HttpTransfer::readMore()
     const QByteArray bytes = m_reply->readAll();
     if (statusOfReply() >= 300)
         return;
+    const qint64 parts = m_received / sizeOfPart;
     m_received += bytes.size();
+    // The line may be slow; only a mere trickle has to end.
+    if (m_whole.isRunning() && m_received / sizeOfPart > parts)
+        m_whole.start(HttpNetwork::wholeMilliseconds);
     if (const auto failure = take(bytes))
         return conclude(tl::unexpected(*failure));
     if (const auto progress = m_request.progress) {

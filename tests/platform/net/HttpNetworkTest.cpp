@@ -316,21 +316,33 @@ private slots:
         QCOMPARE(outcome->error().kind, Kind::TimedOut);
     }
 
-    // Also one that keeps moving; whoever asks next is answered.
+    // Also one that keeps moving, if it is a mere trickle; whoever asks next is answered.
+    void anAnswerHasToEnd_data()
+    {
+        QTest::addColumn<int>("bytesAMinute");
+        QTest::addColumn<int>("minutes");
+        QTest::newRow("trickle") << 4 << 5;
+        QTest::newRow("slow line, then nothing") << 16 * 1024 << 12;
+    }
     void anAnswerHasToEnd()
     {
+        QFETCH(int, bytesAMinute);
+        QFETCH(int, minutes);
         CannedServer endless("HTTP/1.1 200 OK\r\nX-Endless: a", CannedServer::Then::Hang);
         net::HttpNetwork network(m_clock);
         std::optional<net::Outcome> outcome;
         const auto handler = [&](const net::Outcome& given) { outcome = given; };
-        auto transfer = network.send(net::get(endless.url()), handler);
+        auto request = net::get(endless.url());
+        int received = 0;
+        request.progress = [&](qint64 bytes, qint64) { received = int(bytes); };
+        auto transfer = network.send(request, handler);
         QTRY_VERIFY(!endless.received.isEmpty());
         auto* socket = endless.findChild<QTcpSocket*>();
         socket->write("\r\n\r\n");
-        for (int minute = 0; minute < 5; ++minute) {
+        for (int minute = 0; minute < minutes; ++minute) {
             QVERIFY(!outcome);
-            socket->write("more");
-            QTest::qWait(20);
+            socket->write(QByteArray(bytesAMinute, 'x'));
+            QTRY_COMPARE(received, bytesAMinute * (minute + 1));
             m_clock.advance(59'999);
         }
         m_clock.advance(5);
