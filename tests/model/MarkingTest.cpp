@@ -131,24 +131,55 @@ private slots:
         QTest::addColumn<QString>("answer");
         QTest::addColumn<QString>("chosen");
         QTest::addColumn<QString>("result");
-        QTest::newRow("right") << "Yes"
-                               << "yes"
-                               << "yes right";
-        QTest::newRow("fraction") << "3/4"
-                                  << "3/4"
-                                  << "3/4 right";
-        QTest::newRow("wrong fraction") << "3/4"
-                                        << "1/4"
-                                        << "1/4 wrong 0";
-        QTest::newRow("fraction that is not nought") << "0"
-                                                     << "1/4"
-                                                     << "1/4 wrong 0";
-        QTest::newRow("term with an unknown") << "1"
-                                              << "y+1"
-                                              << "y+1 wrong 0";
-        QTest::newRow("variable") << "7"
-                                  << "x"
-                                  << "7 right";
+        const auto row = [](const char* answer, const char* chosen, const char* result) {
+            QTest::addRow("%s for %s", chosen, answer) << answer << chosen << result;
+        };
+        row("Yes", "yes", "yes right");
+        row("3/4", "3/4", "3/4 right");
+        row("3/4", "1/4", "1/4 wrong 0");
+        row("3/4", "6/8", "6/8 wrong 0");
+        row("well-known", "well-known", "well-known right");
+        row("well-known", "well-off", "well-off wrong 0");
+        row("3:15", "3:15", "3:15 right");
+        row("3:15", "3:45", "3:45 wrong 0");
+        row("3/4/2020", "4/4/2020", "4/4/2020 wrong 0");
+        row("1,5", "1,5", "1,5 right");
+        row("-5", "-5", "-5 right");
+        row("-5", "5", "5 wrong 0");
+
+        // By what it is worth. What made it right is stored, else what was chosen.
+        row("7", "3+4", "7 right");
+        row("7", "2+2", "2+2 wrong 0");
+        row("7", "3 + 4", "7 right");
+        row("6", "10-4", "6 right");
+        row("12", "3*4", "12 right");
+        row("2.5", "1.5+1", "2.5 right");
+        row("0.3", "0.1+0.2", "0.3 right");
+        row("2", "6/3", "2 right");
+        row("3", "7/2", "7/2 wrong 0");
+        row("0", "1/4", "1/4 wrong 0");
+        row("0.25", "1/4", "0.25 right");
+        row("14", "2+3*4", "14 right");
+        row("20", "2+3*4", "2+3*4 wrong 0");
+        row("-12", "3*-4", "-12 right");
+        row("7", "5--2", "7 right");
+        row("3", "10-4-3", "3 right");
+        row("3/4", "'3/4'", "3/4 right");
+        row("well-known", "'well-known'", "well-known right");
+        row("well-known", "'well-off'", "'well-off' wrong 0");
+
+        // Names: x holds 7, quarter holds 1/4, and nobody knows y.
+        row("7", "x", "7 right");
+        row("8", "x", "x wrong 0");
+        row("x", "x", "x right");
+        row("8", "x+1", "8 right");
+        row("0", "quarter", "quarter wrong 0");
+        row("y", "x", "x wrong 0");
+        row("1", "y+1", "y+1 wrong 0");
+        row("3", "2y+1", "2y+1 wrong 0");
+        row("nan", "grand-dad", "grand-dad wrong 0");
+        row("eight", "data[i+1]", "eight right");
+        row("", "list", "list wrong 0");
     }
 
     void choices()
@@ -157,7 +188,10 @@ private slots:
         QFETCH(QString, chosen);
         auto data = Page::question(answer);
         data->answersLocal = QStringList{answer};
-        Page page("level 1\nx = 7\nb = button['b'](0, 0, 1 x 1) action=\"answer\"", data);
+        data->data = QStringList{"six", "seven", "eight"};
+        Page page("level 1\nx = 7\ni = 1\nquarter = '1/4'\nlist = [1, 2]\n"
+                  "b = button['b'](0, 0, 1 x 1) action=\"answer\"",
+                  data);
         QCOMPARE(mark(page), "incomplete");
         page.button("b").parameters["value"] = chosen;
         page.button("b").answer();

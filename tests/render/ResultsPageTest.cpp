@@ -11,6 +11,8 @@ class ResultsPageTest : public QObject
 private slots:
     void aChosenAnswerWithACommaStaysWhole_data();
     void aChosenAnswerWithACommaStaysWhole();
+    void aChoiceComesBackByWhatItIsWorth_data();
+    void aChoiceComesBackByWhatItIsWorth();
     void boxesGetTheirAnswersBack_data();
     void boxesGetTheirAnswersBack();
     void dragButtonsGoBackToTheirTargets();
@@ -49,6 +51,44 @@ void ResultsPageTest::aChosenAnswerWithACommaStaysWhole()
         QCOMPARE(page.item<render::SkinnableButton>(name)->styleName(),
                  isChosen ? ".selectedButton" : ".button");
     }
+}
+
+void ResultsPageTest::aChoiceComesBackByWhatItIsWorth_data()
+{
+    QTest::addColumn<QString>("answer");
+    QTest::addColumn<QStringList>("choices"); // the last one is chosen
+    QTest::addColumn<QString>("stored");
+    const auto row = [](const char* name, const char* answer, const QStringList& choices,
+                        const char* stored) { QTest::newRow(name) << answer << choices << stored; };
+    row("a right calculation", "7", {"2+2", "3+4"}, "7");
+    row("a wrong calculation", "7", {"3+4", "2+2"}, "2+2");
+    row("a right fraction", "3/4", {"6/8", "3/4"}, "3/4");
+    row("a wrong fraction", "0", {"0", "1/4"}, "1/4");
+    row("a quoted text", "well-known", {"'unknown'", "'well-known'"}, "well-known");
+    row("a right variable", "5", {"2", "five"}, "5");
+    row("a wrong variable", "2", {"2", "five"}, "five");
+}
+
+void ResultsPageTest::aChoiceComesBackByWhatItIsWorth()
+{
+    QFETCH(QString, answer);
+    QFETCH(QStringList, choices);
+    QFETCH(QString, stored);
+    ShownPage page("level 1\nfive = 5\n"
+                   "a = button['x'](0, 100, 100 x 50) action=\"answer\" value=\"data[0]\"\n"
+                   "b = button['y'](0, 200, 100 x 50) action=\"answer\" value=\"data[1]\"\n" +
+                       marks,
+                   question(answer, {answer}, choices));
+    page.showLive();
+    page.tap(*page.item("b"));
+    QCOMPARE(page.submit(), stored);
+    const bool isRight = page.isVisible("tick");
+    QCOMPARE(isRight, stored == answer);
+    page.showResults(stored);
+    QCOMPARE(page.isVisible("tick"), isRight);
+    QCOMPARE(page.isVisible("cross"), !isRight);
+    QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
+    QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
 }
 
 void ResultsPageTest::boxesGetTheirAnswersBack_data()

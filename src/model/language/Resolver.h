@@ -42,6 +42,9 @@ public:
     Value resolveToValue(const QString& expression);
     int resolveToIntValue(const QString& expression);
     double resolveToFloatValue(const QString& expression);
+    // What a text that the student chose is worth: 7 for 3+4, and 3/4 for '3/4'. Its calculations are those
+    // of mathematics, with fractions and with products before sums. Null when its value is no text.
+    QString valueOfChoice(const QString& choice);
     // A page item, or a part of it by a dotted path; none when the page has no such item.
     std::optional<ObjectAndField> resolveToField(const QString& name, const PageLayout& layout);
 
@@ -74,6 +77,7 @@ private:
     Value userAnswerAt(const QStringList& captures);
     Value providedAnswerAt(const QStringList& captures);
     Value calculate(const QStringList& captures);
+    Value calculateAsWritten(const QString& calculation);
     Value lengthOf(const QStringList& captures);
     Value element(const QStringList& captures);
     Value indexed(const QStringList& captures);
@@ -83,6 +87,7 @@ private:
     const QString m_answerHash;
     const QStringList m_data, m_speech, m_text, m_answersLocal, m_questions;
     QHash<const ActivityLevel*, QStringList> m_correctInputs;
+    bool m_readsChoice = false;
     int m_depth = 0;
     int m_replacements = 0;
     qint64 m_readLength = 0;

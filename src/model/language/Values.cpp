@@ -7,6 +7,7 @@
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 
+#include <QScopedValueRollback>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -251,8 +252,29 @@ static qint64 calculateWhole(qint64 left, char16_t operation, qint64 right)
     }
 }
 
+// The last plus or minus that stands between two numbers is worked out last of all, or else the last other
+// sign. What is no calculation of numbers stands for itself, as well-known and y+1 do.
+Value Resolver::calculateAsWritten(const QString& calculation)
+{
+    static const Pattern sum("^(\\S*[^\\s+*/%-])\\s*([+-])\\s*(\\S+)$");
+    static const Pattern product("^(\\S*[^\\s+*/%-])\\s*([*/%])\\s*(\\S+)$");
+    auto match = sum.match(calculation);
+    if (!match)
+        match = product.match(calculation);
+    if (!match)
+        return calculation;
+    const auto number = [&](int part) {
+        const QString text = resolveToValue(match->captures[part]).toText();
+        return text.isEmpty() ? qQNaN() : numbers::fromText(text);
+    };
+    const double result = calculateFractions(number(1), match->captures[2][0].unicode(), number(3));
+    return qIsFinite(result) ? numbers::toText(numbers::cleaned(result)) : calculation;
+}
+
 Value Resolver::calculate(const QStringList& captures)
 {
+    if (m_readsChoice)
+        return calculateAsWritten(captures[0]);
     static const Pattern fraction("\\d+\\.\\d+");
     const QString leftText = resolveToValue(captures[1]).toText();
     const QString rightText = resolveToValue(captures[3]).toText();
@@ -392,6 +414,12 @@ int Resolver::resolveToIntValue(const QString& expression)
 double Resolver::resolveToFloatValue(const QString& expression)
 {
     return numbers::leadingNumber(resolveToValue(expression).text());
+}
+
+QString Resolver::valueOfChoice(const QString& choice)
+{
+    const QScopedValueRollback reading(m_readsChoice, true);
+    return resolveToValue(choice).text();
 }
 
 } // namespace model

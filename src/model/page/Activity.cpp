@@ -22,6 +22,11 @@ Activity::Activity(QuestionState& question, ActivityLevel& ownLevel)
 {
 }
 
+QString Activity::valueOfChoice(const QString& choice) const
+{
+    return m_question.resolver.valueOfChoice(choice);
+}
+
 bool Activity::hasUnsubmittableWidgets() const
 {
     return std::any_of(layout.widgets.begin(), layout.widgets.end(), [](const Widget* item) {

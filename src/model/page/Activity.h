@@ -43,6 +43,8 @@ public:
 
     // The score, or none while the answer is incomplete.
     std::optional<Score> checkAnswers();
+    // What a text that the student chose is worth, as 7 for 3+4; null when it has no value.
+    QString valueOfChoice(const QString& choice) const;
     bool hasUnsubmittableWidgets() const;
     void executeInitialisation();
     void executeSubmission() { executeAll(submission); }

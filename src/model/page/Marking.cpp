@@ -176,28 +176,19 @@ static std::optional<Score> scoreDropTargets(const Activity& activity, const QSt
     return score;
 }
 
+// A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
+// right: variables may hold something else when the page is drawn again.
 static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStringList& answersLocal)
 {
-    static const Pattern calculation("^\\S+\\s*[-+*/%]\\s*\\S+$");
     Score score;
     for (int i = 0; i < answersLocal.size(); ++i) {
-        const QString given = resolver.providedAnswers.value(i);
-        if (given.isNull())
+        const QString chosen = resolver.providedAnswers.value(i);
+        if (chosen.isNull())
             return std::nullopt;
-        // A choice such as 3/4 is right as it stands; read as an expression it would become 0.
-        if (equalIgnoringCase(given, answersLocal[i])) {
-            enter(score, i, given, true);
-            continue;
-        }
-        // For the same reason 1/4 is never right for 0. What a file wants worked out is worked out before it
-        // is provided.
-        const QString value =
-            calculation.matches(given)
-                ? given
-                : resolver.resolveToValue(u"providedAnswer["_s + QString::number(i) + u']').text();
-        if (value.isNull())
-            return std::nullopt;
-        enter(score, i, value, equalIgnoringCase(value, answersLocal[i]));
+        const QString& correct = answersLocal[i];
+        const QString value = equalIgnoringCase(chosen, correct) ? chosen : resolver.valueOfChoice(chosen);
+        const bool isRight = !value.isNull() && equalIgnoringCase(value, correct);
+        enter(score, i, isRight ? value : chosen, isRight);
     }
     return score;
 }

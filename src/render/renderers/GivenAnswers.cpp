@@ -100,18 +100,23 @@ static void select(const Button& button)
         button.displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
-// The first button whose value is the answer at its place.
+// The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
+// was stored as 7.
 static bool selectByValue(const Activity& activity, const QStringList& answers)
 {
-    for (const Button* button : activity.layout.buttons) {
-        const QString answer = answers.value(positionOf(*button, 0));
-        if (button->hasParameter("value"_name) && !answer.isNull() &&
-            button->parameter("value"_name) == answer) {
-            select(*button);
-            return true;
+    const auto selectWhere = [&](auto valueOf) {
+        for (const Button* button : activity.layout.buttons) {
+            const QString answer = answers.value(positionOf(*button, 0));
+            if (button->hasParameter("value"_name) && !answer.isNull() &&
+                valueOf(button->parameter("value"_name)) == answer) {
+                select(*button);
+                return true;
+            }
         }
-    }
-    return false;
+        return false;
+    };
+    return selectWhere(std::identity()) ||
+           selectWhere([&](const QString& value) { return activity.valueOfChoice(value); });
 }
 
 static void renderAnswerAsButtonChoice(const Activity& activity, const QStringList& answers)
