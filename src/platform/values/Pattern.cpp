@@ -68,11 +68,16 @@ private:
     bool next()
     {
         const QChar c = m_source[m_at++];
+        const bool afterSet = std::exchange(m_afterSet, false);
         if (c == u'\\')
             return escape();
         if (m_inClass) {
             m_inClass = c != u']';
-            m_out += c == u'[' ? QStringLiteral("\\[") : QString(c);
+            // A hyphen beside a set such as \w makes no range.
+            const bool beforeSet = peek() == u'\\' && QStringLiteral("dDwWsS").contains(peek(1));
+            if (c == u'[' || (c == u'-' && (afterSet || beforeSet)))
+                m_out += u'\\';
+            m_out += c;
             return true;
         }
         const bool afterQuantifier = std::exchange(m_afterQuantifier, false);
@@ -170,6 +175,7 @@ private:
 
     bool set(const QString& ranges)
     {
+        m_afterSet = true;
         m_out += m_inClass ? ranges : QString(u'[' + ranges + u']');
         return true;
     }
@@ -209,6 +215,7 @@ private:
     QString m_out;
     qsizetype m_at = 0;
     bool m_inClass = false;
+    bool m_afterSet = false;
     bool m_afterQuantifier = false;
 };
 

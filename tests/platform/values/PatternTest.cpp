@@ -24,6 +24,12 @@ private slots:
         QTest::newRow("digits are ASCII") << "\\d" << QString("\u0663");
         QTest::newRow("negated set inside a class") << "[\\S,]+"
                                                     << " a,b c";
+        QTest::newRow("hyphen behind a set") << "([\\w-.]+);([\\d-,]+)"
+                                             << "x-1.5;-2,5-y";
+        QTest::newRow("hyphen before a set") << "[+-\\d]+"
+                                             << ",+-3.";
+        QTest::newRow("hyphen between sets") << "[\\s-\\d]+"
+                                             << "a -1b";
         QTest::newRow("bracket inside a class") << "[[:a]+"
                                                 << "[:aa]";
         QTest::newRow("any character at all") << "a[^]b"
