@@ -198,6 +198,22 @@ private slots:
         QTEST(mark(page), "result");
     }
 
+    // A level without a pattern of its own reads the correct inputs with that of another one.
+    void levelsShareThePattern()
+    {
+        auto data = Page::question("3/4");
+        data->answersLocal = QStringList{"4"};
+        const QString button = "b = button['b'](0, 0, 1 x 1) action=\"answer\" value=\"correctInput[2]\"\n";
+        Page page("level 1\nmapAnswerHashToCorrectInputs /(\\d)\\/(\\d)/\nlevel 2\n" + button +
+                      "level 3\nmapAnswerHashToCorrectInputs /(.)(.)/\n" + button,
+                  data, 2);
+        page.button("b").answer();
+        QCOMPARE(mark(page), "4 right");
+        QCOMPARE(page.value("correctInput[1]"), "3");
+        page.parser.enterPage(3, 1);
+        QCOMPARE(page.value("correctInput[2]"), "/");
+    }
+
     void widgets()
     {
         auto data = Page::question("3:30");

@@ -32,8 +32,9 @@ public:
 
     const int index;
     Activity* activity = nullptr;
-    QStringList userAnswers;     // null entries are not set
-    QStringList providedAnswers; // likewise
+    const ActivityLevel* levelWithPattern = nullptr; // the first one; levels without a pattern use its
+    QStringList userAnswers;                         // null entries are not set
+    QStringList providedAnswers;                     // likewise
 
     // The name under which a reference is stored: x[i] gives x[2] while i holds 2.
     QString resolveToName(const QString& expression);

@@ -109,6 +109,8 @@ void addMapAnswerHashToCorrectInputs(Parser& parser, const QStringList& captures
     }
     parser.currentLevel->answerPattern =
         Pattern(parser.resolver.resolveVariableInterpolations(captures[1], Mode::Parsing));
+    if (!parser.resolver.levelWithPattern)
+        parser.resolver.levelWithPattern = parser.currentLevel;
     if (captures[2].isNull())
         return;
     QList<int> order;

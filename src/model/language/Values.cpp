@@ -190,16 +190,16 @@ const QStringList& Resolver::correctInputs()
     static const QStringList none;
     if (!activity)
         return none;
-    const ActivityLevel& level = activity->level;
-    if (!level.answerPattern || m_answerHash.isNull())
+    const ActivityLevel* level = activity->level.answerPattern ? &activity->level : levelWithPattern;
+    if (!level || m_answerHash.isNull())
         return none;
-    auto known = m_correctInputs.find(&level);
+    auto known = m_correctInputs.find(level);
     if (known == m_correctInputs.end()) {
-        const auto inputs = level.splitAnswerHash(m_answerHash);
+        const auto inputs = level->splitAnswerHash(m_answerHash);
         if (!inputs)
             Trace::log("Resolver.parseAnswerHashIntoCorrectInputs() - the the answer hash ... ", m_answerHash,
-                       " ... does not match ", level.answerPattern->source());
-        known = m_correctInputs.insert(&level, inputs.value_or(QStringList()));
+                       " ... does not match ", level->answerPattern->source());
+        known = m_correctInputs.insert(level, inputs.value_or(QStringList()));
     }
     return *known;
 }
