@@ -1,5 +1,6 @@
 #include "Page.h"
 
+#include <QStringEncoder>
 #include <QTest>
 
 using namespace model;
@@ -46,6 +47,39 @@ private slots:
         QCOMPARE(symbols.get("first_number").text(), "3");
         QCOMPARE(symbols.get("words[2]").text(), "w");
         QVERIFY(!symbols.contains("id"));
+    }
+
+    // The files are UTF-8, whatever their first line says.
+    void readsWhatOtherProgramsWrite_data()
+    {
+        QTest::addColumn<QByteArray>("file");
+        QTest::addColumn<QString>("read");
+        const auto row = [](const char* name, const QByteArray& beginning, const QByteArray& item,
+                            const char* read) {
+            const QByteArray file =
+                beginning + "<Q><ActivityData><actData>" + item + "</actData></ActivityData></Q>";
+            QTest::newRow(name) << file << QString(read);
+        };
+        const auto named = [](const char* encoding) {
+            return QByteArray("<?xml version=\"1.0\" encoding=\"") + encoding + "\"?>";
+        };
+        row("another encoding named", named("ISO-8859-1"), "5 \u20ac", "5 \u20ac");
+        row("a wider one named", named("UTF-16"), "5 \u20ac", "5 \u20ac");
+        row("blank line first", "\r\n" + named("UTF-8"), "5", "5");
+        row("mark and blank line first", "\xef\xbb\xbf\n" + named("UTF-8"), "5", "5");
+        row("a wrong byte", named("UTF-8"), "5 \x80", "5 \ufffd");
+        row("a control character", named("UTF-8"), "5\x0b", "5");
+        QStringEncoder wide(QStringEncoder::Utf16, QStringConverter::Flag::WriteBom);
+        const QByteArray file = wide(QString("<Q><ActivityData><actData>5</actData></ActivityData></Q>"));
+        QTest::newRow("the mark of another encoding") << file << "5";
+    }
+
+    void readsWhatOtherProgramsWrite()
+    {
+        QFETCH(QByteArray, file);
+        const auto data = ActivityData::fromXml(file);
+        QVERIFY(data);
+        QTEST(data->data.value(0), "read");
     }
 
     // Formulas and rich texts arrive as markup, for others to read.

@@ -5,6 +5,7 @@
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 
+#include <QStringDecoder>
 #include <QXmlStreamReader>
 
 using namespace Qt::StringLiterals;
@@ -182,13 +183,23 @@ static QString variableName(const QString& name)
     return leading.replace(other.replace(name, u"_"_s, Replace::All), u""_s, Replace::First);
 }
 
+// Whatever encoding its first line names, a question file is UTF-8, unless it begins with the mark of
+// another. Control characters, which no document may hold, are blanks.
+static QString documentOf(const QByteArray& questionFile)
+{
+    static const values::Pattern control("[\\x00-\\x08\\x0b\\x0c\\x0e-\\x1f]");
+    QStringDecoder decoder(QStringConverter::encodingForData(questionFile).value_or(QStringConverter::Utf8));
+    return numbers::trimmed(control.replace(decoder(questionFile), u" "_s, values::Pattern::Replace::All));
+}
+
 Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile, SymbolTable* symbols)
 {
+    const QString document = documentOf(questionFile);
     // Deeper markup than this is no question, and reading it would exhaust the stack.
     constexpr int deepest = 200;
     EntityKeeper entities;
     int depth = 0;
-    for (QXmlStreamReader reader(questionFile); !reader.atEnd();) {
+    for (QXmlStreamReader reader(document); !reader.atEnd();) {
         reader.setEntityResolver(&entities);
         reader.readNext();
         depth += reader.isStartElement() - reader.isEndElement();
@@ -198,7 +209,7 @@ Result<ActivityData> ActivityData::fromXml(const QByteArray& questionFile, Symbo
 
     ActivityData data;
     bool found = false;
-    QXmlStreamReader reader(questionFile);
+    QXmlStreamReader reader(document);
     reader.setEntityResolver(&entities);
     reader.readNextStartElement();
     while (reader.readNextStartElement()) {
