@@ -89,16 +89,34 @@ private slots:
             "<Q><ActivityData><actQuestionText>  What is <b a=\"1\">3 &times; 4</b> &amp; <i><u/></i>?"
             "</actQuestionText><actData>5 &times; 6</actData></ActivityData></Q>");
         QVERIFY(data);
-        QCOMPARE(data->questions[0], "<actQuestionText>\n"
-                                     "  What is\n"
-                                     "  <b a=\"1\">3 &times; 4</b>\n"
-                                     "  &amp;\n"
-                                     "  <i>\n"
-                                     "    <u/>\n"
-                                     "  </i>\n"
-                                     "  ?\n"
-                                     "</actQuestionText>");
+        QCOMPARE(data->questions[0],
+                 "<actQuestionText>  What is <b a=\"1\">3 &times; 4</b> &amp; <i><u/></i>?"
+                 "</actQuestionText>");
         QCOMPARE(data->data[0], "5 &times; 6");
+    }
+
+    // Where there is text between elements, white space counts; elsewhere elements get lines of their own.
+    void whiteSpaceAroundElements_data()
+    {
+        QTest::addColumn<QString>("written");
+        QTest::addColumn<QString>("read");
+        const auto row = [](const char* written, const char* read) {
+            QTest::newRow(written) << written << read;
+        };
+        row("4,<u>7</u>26", "<actData>4,<u>7</u>26</actData>");
+        row("the<b> big </b>dog", "<actData>the<b> big </b>dog</actData>");
+        row("4,<b> <u>7</u> </b>26", "<actData>4,<b> <u>7</u> </b>26</actData>");
+        row("<p> a </p> <p>4,<u>7</u></p>", "<actData>\n  <p>a</p>\n  <p>4,<u>7</u></p>\n</actData>");
+        row("<i><u> </u></i>", "<actData>\n  <i>\n    <u/>\n  </i>\n</actData>");
+    }
+
+    void whiteSpaceAroundElements()
+    {
+        QFETCH(QString, written);
+        const auto data = ActivityData::fromXml("<Q><ActivityData><actData>" + written.toUtf8() +
+                                                "</actData></ActivityData></Q>");
+        QVERIFY(data);
+        QTEST(data->data.value(0), "read");
     }
 
     void refusesDamagedAndUnsafeFiles_data()

@@ -56,8 +56,8 @@ static Node readElement(QXmlStreamReader& reader)
                            attribute.value().toString().toHtmlEscaped() + u'"';
     QString text;
     const auto endText = [&] {
-        if (const QString trimmed = numbers::trimmed(text); !trimmed.isEmpty())
-            node.children << Node{{}, {}, trimmed, {}};
+        if (!text.isEmpty())
+            node.children << Node{{}, {}, text, {}};
         text.clear();
     };
     while (!reader.atEnd()) {
@@ -84,32 +84,44 @@ static QString escaped(QString text)
     return text.replace(u'&', u"&amp;"_s).replace(u'<', u"&lt;"_s).replace(u'>', u"&gt;"_s);
 }
 
-static QString markup(const Node& node, int depth)
+static QString markup(const Node& node)
 {
-    const QString indent(2 * depth, u' ');
     if (node.isText())
-        return indent + escaped(node.text);
-    const QString start = indent + u'<' + node.name + node.attributes;
-    if (node.children.isEmpty())
-        return start + u"/>"_s;
-    const QString end = u"</"_s + node.name + u'>';
-    if (node.children.size() == 1 && node.children[0].isText())
-        return start + u'>' + escaped(node.children[0].text) + end;
-    QString text = start + u'>';
+        return escaped(node.text);
+    QString content;
     for (const Node& child : node.children)
-        text += u'\n' + markup(child, depth + 1);
-    return text + u'\n' + indent + end;
+        content += markup(child);
+    const QString start = u'<' + node.name + node.attributes;
+    return content.isEmpty() ? start + u"/>"_s : start + u'>' + content + u"</"_s + node.name + u'>';
+}
+
+// Sets nested elements on lines of their own and drops the white space around texts. An element that holds
+// both stays as it was written: a blank within 4,<u>7</u>26 would be seen.
+static void tidy(Node& element, int depth)
+{
+    const auto newLine = [](int indent) { return Node{{}, {}, u'\n' + QString(2 * indent, u' '), {}}; };
+    QList<Node> lines;
+    for (Node child : element.children) {
+        if (!child.isText()) {
+            tidy(child, depth + 1);
+            lines << newLine(depth + 1) << child;
+        } else if (const QString text = numbers::trimmed(child.text); !text.isEmpty()) {
+            if (element.children.size() == 1)
+                element.children[0].text = text;
+            return;
+        }
+    }
+    element.children = lines.isEmpty() ? lines : lines << newLine(depth);
 }
 
 // A plain element gives its text; one that holds elements gives its whole markup.
-static QString valueOf(const Node& element)
+static QString valueOf(Node element)
 {
+    tidy(element, 0);
     const auto& children = element.children;
     if (children.isEmpty())
         return u""_s;
-    if (std::all_of(children.begin(), children.end(), [](const Node& child) { return child.isText(); }))
-        return withEntities(children[0].text);
-    return withEntities(markup(element, 0));
+    return withEntities(children.size() == 1 ? children[0].text : markup(element));
 }
 
 template <typename Rows>
