@@ -50,6 +50,13 @@ private slots:
         };
         row("label", "tween label new_x=20 duration=\"0.5\"", "label x=20 in 0.5");
         row("no duration", "tween group new_x=\"-20\"", "group x=-20 in 0.01", "group", "x", "-20");
+        row("further", "tween label new_x=\"+20\"", "label x=30 in 0.01");
+        row("a button further", "tween other new_x=\"+20\"", "", "other", "x", "30");
+        row("a part further", "tween star.part new_x=\"+2.5\"", "part x=3.5 in 0.01");
+        row("a text with a plus", "tween box new_text=\"+5\"", "", "box", "text", "+5");
+        row("further and further",
+            "tween sequence\ntween label new_x=\"+5\"\ntween label new_x=\"+5\"\ntween execute",
+            "label x=15 in 0.01, label x=20 in 0.01");
         row("visible at once", "tween group new_visible=\"false\"", "", "group", "visible", "false");
         row("style of a button", "tween other new_styleName=\".big\"", "", "other", "styleName", ".big");
         row("answer box shown", "tween box new_visible=\"0\"", "", "box", "visible", "false");

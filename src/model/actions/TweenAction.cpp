@@ -170,12 +170,31 @@ void TweenAction::apply(Run& run, const QString& key, const Value& given)
             run.object->call(key.sliced(5), value);
         return;
     }
+    const QString property = key.sliced(4);
     const QString text = value.text();
     if (text == "true"_L1 || text == "false"_L1)
         value = text == "true"_L1;
     else if (colour.matches(text))
         value = numbers::leadingInteger(text.sliced(1), 16);
-    set(run, key.sliced(4), value);
+    else if (text.startsWith(u'+'))
+        value = goalOf(run.field, property, text);
+    set(run, property, value);
+}
+
+// "+50" goes 50 further from where the target stands, or will stand when its turn in a sequence comes.
+Value TweenAction::goalOf(const std::shared_ptr<DrawnObject>& target, const QString& property,
+                          const QString& offset) const
+{
+    Value start = target->restorable(property);
+    if (const auto& sequence = m_question.tweens.sequence) {
+        for (const PropertyChange& change : *sequence) {
+            if (change.target.lock() == target)
+                start = change.values.value(property, start);
+        }
+    }
+    const double* from = start.as<double>();
+    const double distance = numbers::fromText(offset);
+    return from && !qIsNaN(distance) ? Value(*from + distance) : Value(offset);
 }
 
 // Whether a property is set at once or animated depends on what the item was drawn as.

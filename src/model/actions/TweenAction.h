@@ -50,6 +50,8 @@ private:
 
     bool takeControlWord();
     void apply(Run& run, const QString& key, const Value& given);
+    Value goalOf(const std::shared_ptr<DrawnObject>& target, const QString& property,
+                 const QString& offset) const;
     void set(Run& run, const QString& property, const Value& value);
     void setOnSymbol(Run& run, const QString& property, const Value& value);
     void animateForUndo(Run& run, const QString& property, const Value& value);
