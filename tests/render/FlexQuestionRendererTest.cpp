@@ -1,3 +1,4 @@
+#include "platform/controls/BorderBox.h"
 #include "render/ShownPage.h"
 #include "render/controllers/SupportController.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
@@ -21,6 +22,7 @@ private slots:
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
+    void aHighlightLeavesTheFrameItsLine();
     void aColourThatChangesBackLeavesNoTrace();
     void whatFlashesAgainEndsWhereItBegan();
     void whatIsTurnedKeepsItsMiddle();
@@ -238,6 +240,19 @@ void FlexQuestionRendererTest::coloursNeedNoSign()
         QCOMPARE(shown.pixelColor(40, 50), QColor("#336699"));
         QCOMPARE(shown.pixelColor(40, 150), QColor("#336699"));
     }
+}
+
+void FlexQuestionRendererTest::aHighlightLeavesTheFrameItsLine()
+{
+    ShownPage page("level 1\ng = group(0, 0, 400 x 300) border=\"#FF0000\"\ninitialisation\nhighlight g\n");
+    page.showLive();
+    const auto* frame = dynamic_cast<controls::BorderBox*>(page.item("g")->container());
+    QVERIFY(frame);
+    const style::Box box = controls::boxOf(*frame);
+    QCOMPARE(box.border, QColor(Qt::red));
+    QCOMPARE(box.borderWeight, 1.0);
+    QCOMPARE(box.fill.alpha(), 255);
+    QVERIFY(box.radius > 0);
 }
 
 void FlexQuestionRendererTest::aColourThatChangesBackLeavesNoTrace()

@@ -11,7 +11,8 @@ namespace render {
 
 using controls::BorderBox;
 
-// The frame of a group. A style that an action gives it later shows in place of the line's own colour.
+// The frame of a group. A style that an action gives it later fills it, and leaves the line its own colour
+// and thickness.
 class GroupBorder : public BorderBox
 {
 public:
@@ -34,8 +35,7 @@ private:
     QString highlighting() const { return styleName(); }
     void highlight(const QString& style)
     {
-        for (const char* own : {"borderColor", "borderWeight", "backgroundAlpha"})
-            setStyle(own, {});
+        setStyle("backgroundAlpha", {});
         setStyleName(style);
     }
 };
