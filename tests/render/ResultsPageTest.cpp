@@ -13,9 +13,12 @@ private slots:
     void aChosenAnswerWithACommaStaysWhole();
     void aChoiceComesBackByWhatItIsWorth_data();
     void aChoiceComesBackByWhatItIsWorth();
+    void severalAnswersAreToldApart_data();
+    void severalAnswersAreToldApart();
     void boxesGetTheirAnswersBack_data();
     void boxesGetTheirAnswersBack();
     void dragButtonsGoBackToTheirTargets();
+    void buttonsWithoutValuesAreChosenByNumber_data();
     void buttonsWithoutValuesAreChosenByNumber();
 };
 
@@ -89,6 +92,56 @@ void ResultsPageTest::aChoiceComesBackByWhatItIsWorth()
     QCOMPARE(page.isVisible("cross"), !isRight);
     QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
     QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
+}
+
+void ResultsPageTest::severalAnswersAreToldApart_data()
+{
+    QTest::addColumn<QString>("file");
+    QTest::addColumn<QString>("hash");
+    QTest::addColumn<QStringList>("answersLocal");
+    QTest::addColumn<QString>("answer");
+    const QString cards = "a = button[data[0]](0, 200, 100 x 50) action=\"drag\"\n"
+                          "b = button['x'](150, 200, 100 x 50) action=\"drag\" value=\"250\"\n";
+    const QString target = "button[''](%1, 0, 100 x 50) action=\"drop\"\n";
+    const QString choice = "%1 = button['x'](0, %2, 100 x 50) action=\"answer\" index=%3 value=\"%4\"\n";
+    const QString pattern = "mapAnswerHashToCorrectInputs /(.+)[;\\/](.+)/\n";
+    QTest::newRow("dragged") << target.arg(0) + cards << "x" << QStringList{"1,250"} << "1,250";
+    QTest::newRow("two dragged") << target.arg(0) + target.arg(150) + cards << "x"
+                                 << QStringList{"1,250", "250"} << "1,250,250";
+    QTest::newRow("two chosen") << choice.arg("a").arg(100).arg(1).arg("1,250") +
+                                       choice.arg("b").arg(200).arg(2).arg("1")
+                                << "x" << QStringList{"1,250", "1"} << "1,250,1";
+    QTest::newRow("beside a box") << pattern + "input[1](0, 0, 80 x 50)\n" +
+                                         choice.arg("a").arg(100).arg(2).arg("250") +
+                                         choice.arg("b").arg(200).arg(2).arg("1,250")
+                                  << "5;1,250" << QStringList{"5;1,250"} << "5,1,250";
+    QTest::newRow("as many as the pattern has")
+        << pattern + choice.arg("a").arg(100).arg(1).arg("3") + choice.arg("b").arg(200).arg(2).arg("4")
+        << "3/4" << QStringList{"3/4"} << "3,4";
+}
+
+void ResultsPageTest::severalAnswersAreToldApart()
+{
+    QFETCH(QString, file);
+    QFETCH(QString, hash);
+    QFETCH(QStringList, answersLocal);
+    QFETCH(QString, answer);
+    ShownPage page("level 1\n" + file + marks, question(hash, answersLocal, {"1,250"}));
+    page.showLive();
+    if (!page.activity().inputs.empty())
+        page.box(0).setText("5");
+    for (const QString name : {"a", "b"})
+        page.tap(*page.item(name));
+    const QString stored = page.submit();
+    QCOMPARE(stored, answer);
+    QVERIFY(page.isVisible("tick"));
+    const QPointF places[] = {page.item("a")->pos(), page.item("b")->pos()};
+    page.showResults(stored);
+    QVERIFY(page.isVisible("tick"));
+    QCOMPARE(page.item("a")->pos(), places[0]);
+    QCOMPARE(page.item("b")->pos(), places[1]);
+    if (!page.activity().inputs.empty())
+        QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
 }
 
 void ResultsPageTest::boxesGetTheirAnswersBack_data()
@@ -168,14 +221,30 @@ void ResultsPageTest::dragButtonsGoBackToTheirTargets()
     QCOMPARE(page.item("d0")->pos(), page.item("t2")->pos());
 }
 
+void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber_data()
+{
+    QTest::addColumn<QString>("stored");
+    QTest::addColumn<QString>("chosen");
+    const auto row = [](const char* stored, const char* chosen) {
+        QTest::newRow(stored) << QString(stored) << QString(chosen);
+    };
+    row("2", "b");
+    row("3", "");
+    row("1/2", "");
+    row("1,000", "");
+}
+
 void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
 {
+    QFETCH(QString, stored);
     ShownPage page("level 1\na = button['x'](0, 0, 9 x 9) action=\"click\"\nend_handler\n"
                    "b = button['y'](0, 0, 9 x 9) action=\"click\"\nend_handler\n",
                    question("2", {"2"}));
-    page.showResults("2");
-    QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
-    QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
+    page.showResults(stored);
+    QString chosen;
+    for (const QString name : {"a", "b"})
+        chosen += page.item<render::SkinnableButton>(name)->styleName() == ".selectedButton" ? name : "";
+    QTEST(chosen, "chosen");
 }
 
 QTEST_MAIN(ResultsPageTest)

@@ -210,23 +210,19 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     resolver.userAnswers = answers;
     renderActivityInto(parent, answers);
 
-    // The stored text was cut at each comma, but a single answer that was chosen may hold commas itself.
-    const QStringList& answersLocal = m_parser->data->answersLocal;
-    const bool isSingle =
-        answersLocal.size() == 1 && activity().inputs.empty() && activity().dropTargets.empty();
-    const QStringList given = isSingle ? QStringList(answers.join(',')) : answers;
-
+    const QStringList given = wholeAnswers(activity(), *m_parser->data, answers);
     resolver.providedAnswers = answers;
     QList<display::Tween> timeline = showGivenAnswers(activity(), given);
     if (activity().showAnswers) {
         resolver.userAnswers = answers;
         activity().showAnswers->performActions();
     }
-    if (isSingle && resolver.providedAnswers == answers)
+    if (resolver.providedAnswers == answers)
         resolver.providedAnswers = given;
     const auto score = activity().checkAnswers();
     const auto& widgets = activity().layout.widgets;
     auto* widget = widgets.empty() ? nullptr : shownAs<IWidget>(*widgets.front());
+    const QStringList& answersLocal = m_parser->data->answersLocal;
     if (widget && !answersLocal.isEmpty())
         widget->setCorrectAnswer(answersLocal[0]);
     activity().hideAudioButtons();

@@ -7,6 +7,8 @@
 #include "render/components/SkinnableButton.h"
 #include "render/renderers/ItemDisplay.h"
 
+#include <cmath>
+
 namespace render {
 
 using model::Activity;
@@ -18,6 +20,60 @@ using model::Trace;
 static int positionOf(const DisplayItem& item, int unset)
 {
     return item.hasParameter("index"_name) ? item.intParameter("index"_name, 0) - 1 : unset;
+}
+
+// What a button stands for.
+static QString valueOf(const Button& button)
+{
+    if (button.hasParameter("value"_name))
+        return button.parameter("value"_name);
+    const auto* face = shownAs<SkinnableButton>(button);
+    return face ? face->text() : QString();
+}
+
+static bool isOnButton(const Activity& activity, qsizetype position, const QString& answer)
+{
+    return std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
+        const bool isForPosition = button->isAction("drag") || positionOf(*button, 0) == position;
+        return isForPosition && valueOf(*button).compare(answer, Qt::CaseInsensitive) == 0;
+    });
+}
+
+static qsizetype answerCount(const Activity& activity, const model::ActivityData& data)
+{
+    if (!activity.dropTargets.empty())
+        return qsizetype(activity.dropTargets.size());
+    if (activity.inputs.empty()) {
+        const auto ofPattern = activity.level.splitAnswerHash(data.answerHashLocal);
+        return ofPattern ? ofPattern->size() : data.answersLocal.size();
+    }
+    QSet<int> positions;
+    int i = 0;
+    for (const model::Input* input : activity.inputs)
+        positions.insert(positionOf(*input, i++));
+    for (const Button* button : activity.layout.buttons) {
+        if (button->hasParameter("index"_name))
+            positions.insert(positionOf(*button, 0));
+    }
+    return positions.size();
+}
+
+QStringList wholeAnswers(const Activity& activity, const model::ActivityData& data, const QStringList& cut)
+{
+    const qsizetype count = answerCount(activity, data);
+    if (count == 1 && activity.inputs.empty())
+        return {cut.join(',')};
+    QStringList answers;
+    qsizetype surplus = cut.size() - count; // commas that belong to answers
+    for (qsizetype next = 0; next < cut.size();) {
+        qsizetype length = std::max<qsizetype>(surplus, 0) + 1;
+        while (length > 1 && !isOnButton(activity, answers.size(), cut.mid(next, length).join(',')))
+            --length;
+        answers << cut.mid(next, length).join(',');
+        surplus -= length - 1;
+        next += length;
+    }
+    return answers;
 }
 
 static void fill(const model::Input& input, const QString& answer)
@@ -137,9 +193,9 @@ static void renderAnswerAsButtonChoice(const Activity& activity, const QStringLi
         return;
     }
     // Without values, the answer is the number of a button.
-    const int number = numbers::toInt32(numbers::leadingInteger(answers[0]));
-    if (number >= 1 && number <= int(buttons.size()))
-        select(*buttons[size_t(number - 1)]);
+    const double number = numbers::fromText(answers[0]);
+    if (number >= 1 && number <= double(buttons.size()) && number == std::floor(number))
+        select(*buttons[size_t(number) - 1]);
     else
         Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answers[0], " of ",
                    qint64(buttons.size()), " buttons");
@@ -148,12 +204,9 @@ static void renderAnswerAsButtonChoice(const Activity& activity, const QStringLi
 static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
 {
     for (Button* button : activity.layout.buttons) {
-        const auto* face = shownAs<SkinnableButton>(*button);
-        if (!button->isAction("drag") || button->usedAsAnswer || !face)
+        if (!button->isAction("drag") || button->usedAsAnswer || !shown(*button))
             continue;
-        const QString own =
-            button->hasParameter("value"_name) ? button->parameter("value"_name) : face->text();
-        if (own.compare(value, Qt::CaseInsensitive) == 0) {
+        if (valueOf(*button).compare(value, Qt::CaseInsensitive) == 0) {
             button->usedAsAnswer = true;
             return button;
         }
