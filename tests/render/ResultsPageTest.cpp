@@ -224,22 +224,27 @@ void ResultsPageTest::dragButtonsGoBackToTheirTargets()
 void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber_data()
 {
     QTest::addColumn<QString>("stored");
+    QTest::addColumn<QString>("file");
     QTest::addColumn<QString>("chosen");
-    const auto row = [](const char* stored, const char* chosen) {
-        QTest::newRow(stored) << QString(stored) << QString(chosen);
+    const QString buttons = "a = button['x'](0, 0, 9 x 9) action=\"%1\"\nend_handler\n"
+                            "b = button['y'](0, 0, 9 x 9) action=\"%1\"\nend_handler\n";
+    const QString ownWay = "show_answers\ncount = userAnswers[0]\nend_handler\n";
+    const auto row = [](const char* name, const char* stored, const QString& file, const char* chosen) {
+        QTest::newRow(name) << QString(stored) << file << QString(chosen);
     };
-    row("2", "b");
-    row("3", "");
-    row("1/2", "");
-    row("1,000", "");
+    row("number", "2", buttons.arg("click"), "b");
+    row("too large", "3", buttons.arg("click"), "");
+    row("fraction", "1/2", buttons.arg("click"), "");
+    row("thousand", "1,000", buttons.arg("click"), "");
+    row("count of taps", "2", buttons.arg("click") + ownWay, "");
+    row("choice on a page that shows more", "2", buttons.arg("answer") + ownWay, "b");
 }
 
 void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
 {
     QFETCH(QString, stored);
-    ShownPage page("level 1\na = button['x'](0, 0, 9 x 9) action=\"click\"\nend_handler\n"
-                   "b = button['y'](0, 0, 9 x 9) action=\"click\"\nend_handler\n",
-                   question("2", {"2"}));
+    QFETCH(QString, file);
+    ShownPage page("level 1\n" + file, question("2", {"2"}));
     page.showResults(stored);
     QString chosen;
     for (const QString name : {"a", "b"})

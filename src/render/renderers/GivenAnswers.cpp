@@ -194,11 +194,15 @@ static void renderAnswerAsButtonChoice(const Activity& activity, const QStringLi
     }
     // Without values, the answer is the number of a button.
     const double number = numbers::fromText(answers[0]);
-    if (number >= 1 && number <= double(buttons.size()) && number == std::floor(number))
-        select(*buttons[size_t(number) - 1]);
-    else
+    if (number < 1 || number > double(buttons.size()) || number != std::floor(number)) {
         Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answers[0], " of ",
                    qint64(buttons.size()), " buttons");
+        return;
+    }
+    // Where the file shows the answer itself, a number can be a count, and its buttons those that count.
+    const Button& button = *buttons[size_t(number) - 1];
+    if (!activity.showAnswers || button.isAction("answer"))
+        select(button);
 }
 
 static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
