@@ -20,6 +20,8 @@ private slots:
     void dragButtonsGoBackToTheirTargets();
     void buttonsWithoutValuesAreChosenByNumber_data();
     void buttonsWithoutValuesAreChosenByNumber();
+    void whatAButtonBroughtOutIsShown_data();
+    void whatAButtonBroughtOutIsShown();
 };
 
 static const QString marks = "tick(0, 0, 10 x 10) correct=0\ncross(0, 0, 10 x 10) incorrect=0\n";
@@ -250,6 +252,44 @@ void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
     for (const QString name : {"a", "b"})
         chosen += page.item<render::SkinnableButton>(name)->styleName() == ".selectedButton" ? name : "";
     QTEST(chosen, "chosen");
+}
+
+void ResultsPageTest::whatAButtonBroughtOutIsShown_data()
+{
+    QTest::addColumn<QString>("cards");
+    QTest::addColumn<QString>("action");
+    const QString target = "button[''](0, 0, 100 x 50) action=\"drop\"\n";
+    const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
+    QTest::newRow("dragged") << target + card.arg("visible=\"false\"", "drag") << "show card";
+    QTest::newRow("faded in") << target + card.arg("alpha=0", "drag")
+                              << "tween card new_alpha=\"1\" duration=\"0.1\"";
+    QTest::newRow("in a group") << target + "cards = group(0, 0, 800 x 600) visible=\"false\"\n" +
+                                       card.arg("", "drag").replace(") ", ") in cards ")
+                                << "show cards";
+    QTest::newRow("chosen") << card.arg("visible=\"false\"", "answer") << "show card";
+}
+
+void ResultsPageTest::whatAButtonBroughtOutIsShown()
+{
+    QFETCH(QString, cards);
+    QFETCH(QString, action);
+    ShownPage page("level 1\n" + cards + "more = button['More'](300, 300, 90 x 50) action=\"click\"\n" +
+                       action + "\nend_handler\n",
+                   question("7", {"7"}));
+    const auto isSeen = [&] {
+        const display::DisplayObject* object = page.item("card");
+        while (object != &page.container && object->isVisible() && object->alpha() == 1)
+            object = object->container();
+        return object == &page.container;
+    };
+    page.showLive();
+    QVERIFY(!isSeen());
+    page.tap(*page.item("more"));
+    page.clock.advance(1000);
+    QVERIFY(isSeen());
+    page.tap(*page.item("card"));
+    page.showResults(page.submit());
+    QVERIFY(isSeen());
 }
 
 QTEST_MAIN(ResultsPageTest)

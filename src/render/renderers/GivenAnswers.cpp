@@ -156,6 +156,26 @@ static void select(const Button& button)
         button.displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
+static void show(display::DisplayObject& object)
+{
+    object.show();
+    if (object.alpha() == 0)
+        object.setAlpha(1);
+}
+
+// What was given was seen, though a button may have brought it out, alone or with its group.
+static void bringOut(const Activity& activity, const Button& given)
+{
+    display::DisplayObject* object = shown(given);
+    if (!object)
+        return;
+    show(*object);
+    for (const model::BaseGroup* group : activity.layout.groups) {
+        if (display::DisplayObject* box = shown(*group); box && box->contains(*object))
+            show(*box);
+    }
+}
+
 // The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
 // was stored as 7.
 static bool selectByValue(const Activity& activity, const QStringList& answers)
@@ -166,6 +186,7 @@ static bool selectByValue(const Activity& activity, const QStringList& answers)
             if (button->hasParameter("value"_name) && !answer.isNull() &&
                 valueOf(button->parameter("value"_name)) == answer) {
                 select(*button);
+                bringOut(activity, *button);
                 return true;
             }
         }
@@ -233,6 +254,7 @@ static void forEachAnsweredTarget(const Activity& activity, const QStringList& a
         if (!button || !target)
             continue;
         targets[i]->droppedItem = button;
+        bringOut(activity, *button);
         shown(*button)->bringToFront();
         place(*shown(*button), *target);
     }
