@@ -82,6 +82,7 @@ class WidgetsTest : public QObject
 private slots:
     void initTestCase();
     void aPageDrivesItsWidgetInOrder();
+    void theResultsPageTellsTheAnsweredWidget();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void supportPagesHaveWidgetsOfTheirOwn();
@@ -127,6 +128,15 @@ void WidgetsTest::aPageDrivesItsWidgetInOrder()
     page.showResults("8");
     QVERIFY(widgetOf(page)->log.contains("user 8"));
     QCOMPARE(widgetOf(page)->log.last(), "correct 7");
+}
+
+// Wherever it stands, for some show only then what was answered.
+void WidgetsTest::theResultsPageTellsTheAnsweredWidget()
+{
+    ShownPage page("level 1\nwidget[Clock](0, 0, 9 x 9)\n" + fileWith("DragAndDrop").section('\n', 1),
+                   question("9", {"9"}, {"9"}));
+    page.showResults("9");
+    QCOMPARE(widgetOf(page)->log.last(), "correct 9");
 }
 
 void WidgetsTest::aWidgetOfOneQuestionIsMadeAnew()

@@ -199,6 +199,20 @@ void FlexQuestionRenderer::mark(const QStringList& answers, const std::optional<
     }
 }
 
+// The first widget may only show something. The one that was answered needs to know, too: some show what was
+// given only beside what is right.
+void FlexQuestionRenderer::tellRightAnswer()
+{
+    const QStringList& answersLocal = m_parser->data->answersLocal;
+    const auto& widgets = activity().layout.widgets;
+    for (const model::Widget* item : widgets) {
+        const bool isAnswered = item == activity().widget && !item->externalAnswer;
+        auto* widget = isAnswered || item == widgets.front() ? shownAs<IWidget>(*item) : nullptr;
+        if (widget && !answersLocal.isEmpty())
+            widget->setCorrectAnswer(answersLocal[0]);
+    }
+}
+
 void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, display::Group& parent)
 {
     if (!m_page)
@@ -220,11 +234,7 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     if (resolver.providedAnswers == answers)
         resolver.providedAnswers = given;
     const auto score = activity().checkAnswers();
-    const auto& widgets = activity().layout.widgets;
-    auto* widget = widgets.empty() ? nullptr : shownAs<IWidget>(*widgets.front());
-    const QStringList& answersLocal = m_parser->data->answersLocal;
-    if (widget && !answersLocal.isEmpty())
-        widget->setCorrectAnswer(answersLocal[0]);
+    tellRightAnswer();
     activity().hideAudioButtons();
     const bool isAnimated = !timeline.isEmpty();
     mark(given, score, isAnimated ? &timeline : nullptr);

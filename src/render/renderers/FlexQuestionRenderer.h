@@ -58,6 +58,7 @@ private:
     void startPage(display::Group& parent);
     PageFrame frame(model::PageLayout& layout, bool isSupport);
     void forgetDisplay();
+    void tellRightAnswer();
     void setFocus();
     void focusOn(model::Input& input);
     void clearGlows();
