@@ -93,8 +93,7 @@ void ResultScreen::render(int index)
     if (index < 0 || index >= answers.size())
         return;
     const ActivityAnswerModel answer = answers[index];
-    if (!answer.videos.isEmpty())
-        m_viewer.videoModel().createVideoList(answer.videos);
+    m_viewer.videoModel().createVideoList(answer.videos);
     m_viewer.renderResultScreen(m_activityScreen, answer);
 }
 

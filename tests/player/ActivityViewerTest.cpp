@@ -391,6 +391,48 @@ private slots:
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
     }
 
+    void inATestEachQuestionHasItsOwnVideos()
+    {
+        Player player;
+        player::TestInfoModel work;
+        const auto test = std::make_shared<app::wire::TestCollectionInfoResponse>();
+        test->MaxQuestionsPerActivity = 1;
+        for (const int id : {1002, 1001}) {
+            player::ActivityInfoModel activity;
+            activity.activityId = id;
+            activity.versionNumber = 1;
+            work.activities << activity;
+            const auto info = Attempt::info<app::wire::TestInfoResponse>("", id == 1002 ? "R" : "");
+            info->ActivityID = id;
+            info->MappedCultureCode = "en_AU";
+            info->QuestionList = QList<QVariant>();
+            info->Videos = QList<std::shared_ptr<app::wire::ActivityItemVideo>>();
+            test->TestInfoResponseList << info;
+        }
+        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
+        video->VideoId = "815";
+        video->DifficultyLevel = 1;
+        test->TestInfoResponseList[0]->Videos << video;
+        player.viewer.initialise({.isOffline = false});
+        player.viewer.startTest(work);
+        player.clock.advance(200);
+        player.remote.answer(0, amf::toValue(test));
+        player.settle();
+        player.answer(true);
+        player.tap("submitBtn");
+
+        const std::function<controls::List*(DisplayObject&)> listIn = [&](DisplayObject& object) {
+            auto* list = dynamic_cast<controls::List*>(&object);
+            for (DisplayObject* child : object.children())
+                list = list ? list : listIn(*child);
+            return list;
+        };
+        for (const int row : {0, 1, 0}) {
+            emit listIn(player.viewer)->rowTapped(row);
+            QCOMPARE(player.viewer.viewer().videoModel().hasSupportVideos(), row == 0);
+        }
+    }
+
     void anotherTryCanBeOffered()
     {
         Player player;
