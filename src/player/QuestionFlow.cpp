@@ -134,6 +134,8 @@ void CFrameworkLogic::OnQuestionLoaded(const QByteArray& file)
     const auto data = model::ActivityData::fromXml(file);
     if (!data)
         return questionFailed();
+    const QString first = m_answers.isEmpty() ? m_currentQuestionID : m_answers[0].questionId;
+    m_model.firstQuestion = QString(first).remove('-').toLower();
     if (m_model.currentMode == ActivityModeEnum::SUPPORT) {
         m_model.supportActivityData = std::make_shared<model::ActivityData>(*data);
     } else {

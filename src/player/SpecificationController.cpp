@@ -25,11 +25,21 @@ static int subtypeOf(const model::ActivitySpec& specification, const model::Acti
     return specification.isValidLevelAndSubtype(question.level, question.subtype) ? question.subtype : 1;
 }
 
+// An attempt draws the same for a question each time: the summary has the choices that the student saw.
+static values::Random chanceOf(const QString& attempt, const model::ActivityData& question)
+{
+    quint64 seed = 0;
+    for (const QChar character : attempt + question.toText())
+        seed = seed * 31 + character.unicode();
+    return values::Random(seed);
+}
+
 bool SpecificationController::renderActivity(display::Group& questionArea, const QString& answers)
 {
     m_isOpen = false;
     m_renderer.reset();
     m_model.currentActivityData->restoreAnswersLocal();
+    m_random = chanceOf(m_model.firstQuestion, *m_model.currentActivityData);
     m_parser = std::make_shared<model::Parser>(m_model.currentActivityData, display::clock(), m_random);
     const auto& specification = m_parser->parse(m_model.activityInfo.activityId, m_model.specification);
     const int level = m_model.currentActivityData->level;

@@ -4,10 +4,13 @@
 #include "platform/display/Cover.h"
 #include "platform/files/Files.h"
 #include "render/components/CustomInput.h"
+#include "render/components/SkinnableButton.h"
 #include "render/renderers/ItemDisplay.h"
 
 #include <QSignalSpy>
 #include <filesystem>
+
+using model::operator""_name;
 
 class ActivityViewerTest : public QObject
 {
@@ -389,6 +392,50 @@ private slots:
         QVERIFY(!player.told.contains("SwitchToWFEvent"));
         QCOMPARE(player.model().currentState(), player::PanelState::Result);
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 10);
+    }
+
+    // Also after the attempt has begun anew, as when the connection comes or goes.
+    void theSummaryShowsTheChoicesThatTheStudentSaw()
+    {
+        QTemporaryDir packages;
+        std::filesystem::copy(PACKAGES_FOLDER "/1001_1", packages.filePath("1001_1").toStdString(),
+                              std::filesystem::copy_options::recursive);
+        QVERIFY(files::writeFile(packages.filePath("1001_1/1001.act"),
+                                 "level 1\n"
+                                 "all = [11,12,13,14,15,16,17,18,19,20,21,22,23,24,25,26,27,28,29,30]\n"
+                                 "drawn = all.choose(2)\n"
+                                 "for i in 0..1\n"
+                                 "  top = i * 100\n"
+                                 "  button[drawn[i]](0, top, 90 x 90) action=\"answer\" value=\"drawn[i]\"\n"
+                                 "end\n"
+                                 "level 2 duplicates 1\n"
+                                 "level 3 duplicates 1\n"));
+        Player player(packages.path() + '/');
+        player.open(1001);
+        QSet<QString> given;
+        for (int i = 0; i < 10; ++i) {
+            if (i == 5) {
+                player.viewer.refreshActivityView(true);
+                player.settle();
+            }
+            model::Button& choice = *player.page().layout.buttons[1];
+            given << choice.parameter("value"_name);
+            choice.answer();
+            player.tap("submitBtn");
+            player.tap("submitBtn");
+        }
+        QVERIFY(given.size() > 1);
+        player::ActivitySpecificationViewer panel(player.model(), player.viewer.viewer().videoModel(),
+                                                  player.viewer.viewer().specification());
+        const auto answers = player.viewer.viewer().GetAllQuestions();
+        QCOMPARE(answers.size(), 10);
+        for (const player::ActivityAnswerModel& answer : answers) {
+            player.viewer.viewer().renderResultScreen(panel, answer);
+            player.settle();
+            const model::Button& choice = *player.page().layout.buttons[1];
+            QCOMPARE(choice.parameter("value"_name), answer.answer);
+            QCOMPARE(render::shownAs<render::SkinnableButton>(choice)->styleName(), ".selectedButton");
+        }
     }
 
     void inATestEachQuestionHasItsOwnVideos()

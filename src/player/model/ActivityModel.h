@@ -60,6 +60,7 @@ public:
     bool isOffline = false; // answers stay on the device until the next sign-in
     QVariantList maxQuestionsRules;
 
+    QString firstQuestion; // its id, by which the attempt is known also in a later sitting
     int questionCount = 1; // the number of the present question, from 1
     int numQuestions = 5;
     int correctCount = 0;
