@@ -259,6 +259,63 @@ private slots:
         }
     }
 
+    // Places of all sizes, some within one another, and things that are let go a few points off.
+    void aThingGoesWhereItWasMeant_data()
+    {
+        QTest::addColumn<QList<QRectF>>("places");
+        QTest::addColumn<QSizeF>("size");
+        QTest::addColumn<QPointF>("offset");
+        const auto row = [](QRectF first, int count, double pitch) {
+            QList<QRectF> places;
+            for (int i = 0; i < count; ++i)
+                places.append(first.translated(pitch * i, 0));
+            return places;
+        };
+        const QList<QRectF> anywhere{{20, 20, 700, 500}};
+        const QSizeF card(90, 60);
+        QTest::addRow("boxes within a large one")
+            << anywhere + row({40, 40, 100, 100}, 5, 130) << QSizeF(90, 90) << QPointF();
+        QTest::addRow("labels within a large one")
+            << anywhere + row({40, 40, 40, 20}, 8, 60) << QSizeF(40, 20) << QPointF();
+        QTest::addRow("spots within a large one")
+            << anywhere + row({100, 100, 20, 20}, 5, 110) << card << QPointF();
+        QTest::addRow("one that juts out of a large one")
+            << anywhere + row({5, 40, 100, 100}, 1, 0) << card << QPointF();
+        QTest::addRow("marks on a line") << row({100, 200, 8, 40}, 15, 30) << card << QPointF();
+        QTest::addRow("narrow ones beside a wide one")
+            << QList<QRectF>{{100, 100, 20, 300}, {122, 100, 200, 300}, {324, 100, 15, 300}} << card
+            << QPointF();
+        QTest::addRow("cells") << row({100, 100, 98, 48}, 5, 100) + row({100, 150, 98, 48}, 5, 100) << card
+                               << QPointF();
+        QTest::addRow("overlapping") << row({100, 100, 100, 100}, 5, 75) << card << QPointF();
+        QTest::addRow("labels above their spots")
+            << row({100, 200, 40, 40}, 3, 100) + row({100, 260, 40, 40}, 3, 100) << card << QPointF(0, -60);
+    }
+
+    void aThingGoesWhereItWasMeant()
+    {
+        QFETCH(QList<QRectF>, places);
+        QFETCH(QSizeF, size);
+        QFETCH(QPointF, offset);
+        Board page("", questionWith({}, "1"));
+        for (const QRectF& place : places)
+            page.board().addDropZone({.name = {}, .box = place});
+        auto picture = std::make_unique<display::DisplayObject>();
+        picture->graphics().beginFill(Qt::red);
+        picture->graphics().drawRect(0, 0, size.width(), size.height());
+        DropItem& thing = page.board().addDropItem(
+            std::make_unique<DropItem>("thing", std::move(picture), QPointF(600, 580)));
+        thing.dropOffset = offset;
+        for (const QPointF slip :
+             {QPointF(), QPointF(9, 9), QPointF(-9, 9), QPointF(9, -9), QPointF(-9, -9)}) {
+            for (qsizetype i = 0; i < places.size(); ++i) {
+                page.drag(thing, places[i].center() + offset + slip);
+                QCOMPARE(thing.zone ? thing.zone->index - 1 : -1, i);
+                page.clock.advance(1000);
+            }
+        }
+    }
+
     void aNumberGoesIntoThePartBelowItsMiddle()
     {
         Board page("answerType=\"1075\"", questionWith({"12,8"}, "1"), "1025",

@@ -34,41 +34,28 @@ DropZone* DDTypeDefault::freeZoneIn(const DropArea& area) const
     return nullptr;
 }
 
-static double coveredBy(const DropItem& item, const QRectF& box)
-{
-    const QRectF common = box & item.box();
-    return common.width() * common.height();
-}
-
 DropZone* DDTypeDefault::freeZoneUnder(const DropItem& item) const
 {
-    DropZone* found = nullptr;
-    double most = 0;
+    QList<DropTarget> free;
     for (DropZone& zone : m_board.zones()) {
-        const double covered = coveredBy(item, zone.box);
-        if (covered > most && zone.kind == item.kind && isFree(zone)) {
-            found = &zone;
-            most = covered;
-        }
+        if (zone.kind == item.kind && isFree(zone))
+            free.append({zone.box, &zone});
     }
-    return found;
+    // An item with an offset is let go where it will lie, or by those who don't know yet on the zone itself.
+    DropZone* found = zoneUnder(item.box().translated(-item.dropOffset), free);
+    return found ? found : zoneUnder(item.box(), free);
 }
 
 DropZone* DDTypeDefault::freeZoneOrAreaUnder(const DropItem& item) const
 {
-    DropZone* found = freeZoneUnder(item);
-    if (found)
+    if (DropZone* found = freeZoneUnder(item))
         return found;
-    double most = 0;
+    QList<DropTarget> withRoom;
     for (const DropArea& area : m_board.areas()) {
-        const double covered = coveredBy(item, area.box);
-        DropZone* zone = covered > most ? freeZoneIn(area) : nullptr;
-        if (zone) {
-            found = zone;
-            most = covered;
-        }
+        if (DropZone* zone = freeZoneIn(area))
+            withRoom.append({area.box, zone});
     }
-    return found;
+    return zoneUnder(item.box(), withRoom);
 }
 
 bool DDTypeDefault::moveItemToZone(const DropZone* zone, DropItem& item)

@@ -45,9 +45,9 @@ protected:
     bool isFree(const DropZone& zone) const { return !m_board.itemIn(zone); }
     // The first one.
     DropZone* freeZoneIn(const DropArea& area) const;
-    // The free zone that the item covers most.
+    // The free zone that the item was meant for.
     DropZone* freeZoneUnder(const DropItem& item) const;
-    // The same, or else one in the area with room that it covers most.
+    // The same, or else one in the area with room below it.
     DropZone* freeZoneOrAreaUnder(const DropItem& item) const;
 
     // False when the zone holds an item.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QRectF>
 #include <QString>
 
@@ -25,5 +26,16 @@ struct DropZone
     QString kind = {};                  // takes only items of the same kind
     int index = 0;                      // its number on the board, from 1
 };
+
+// Where a thing can be let go, and the zone that takes it then.
+struct DropTarget
+{
+    QRectF box;
+    DropZone* zone;
+};
+
+// The zone that a thing let go there belongs to: that of the target it covers most. A target around smaller
+// ones takes only what is not meant for one of those. None where the thing lies over no target.
+DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets);
 
 } // namespace widgets
