@@ -316,6 +316,37 @@ private slots:
         }
     }
 
+    // As part of the answer, wherever the other things go.
+    void aThingThatWasLaidIntoAPlaceCounts_data()
+    {
+        QTest::addColumn<QString>("type");
+        QTest::addColumn<QString>("separator");
+        QTest::addRow("table") << "table"
+                               << ",";
+        QTest::addRow("boardNA") << "boardNA"
+                                 << ";";
+    }
+
+    void aThingThatWasLaidIntoAPlaceCounts()
+    {
+        QFETCH(QString, type);
+        QFETCH(QString, separator);
+        const QString answer = QStringList{"one", "two", "n/a"}.join(separator);
+        Board page(
+            QString(threeBoxes) +
+                "dropItems=\"[one;tile;105;105][two;tile;300;400][three;tile;500;400]\" answerType=\"" +
+                type + "\"",
+            questionWith({}, answer));
+        QCOMPARE(page.answer(), QStringList({"one", "n/a", "n/a"}).join(separator));
+        QVERIFY(!page.board().okToSubmit());
+        page.dragToZone("two", 3);
+        QCOMPARE(page.submit(), answer);
+        page.showResults(answer);
+        QCOMPARE(page.answer(), answer);
+        QCOMPARE(page.piece("one").pos(), page.piece("one").startPosition);
+        QVERIFY(!page.piece("two").box().intersects(page.piece("one").box()));
+    }
+
     void aNumberGoesIntoThePartBelowItsMiddle()
     {
         Board page("answerType=\"1075\"", questionWith({"12,8"}, "1"), "1025",
@@ -327,6 +358,13 @@ private slots:
         page.clock.advance(1000);
         page.drag("8", {both.left() - 5, both.center().y()});
         QCOMPARE(page.answer(), "8;;12");
+        // Places count before the rectangles of the parts, which are rough.
+        widgets::DropZone& place = page.board().zones().back();
+        place.dropArea = &page.board().areas()[1];
+        place.box.moveCenter({both.right() - 20, both.top() + 20});
+        page.clock.advance(1000);
+        page.drag("8", place.box.center());
+        QCOMPARE(page.answer(), ";8;12");
     }
 
     void aCoinAboveItsPlaceIsShared()

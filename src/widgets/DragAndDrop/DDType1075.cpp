@@ -47,8 +47,13 @@ void DDType1075::addButtons()
     }
 }
 
+// The rectangles of the parts are rough, so a place counts before them.
 DropZone* DDType1075::zoneFor(const DropItem& item) const
 {
+    for (DropZone& zone : board().zones()) {
+        if (zone.dropArea && zone.box.contains(item.box().center()) && isFree(zone))
+            return &zone;
+    }
     for (const DropArea& part : board().areas()) {
         if (!part.box.contains(item.box().center()))
             continue;

@@ -19,7 +19,7 @@ public:
     const render::SubTypeOperations& operations() const override;
 
 protected:
-    // The part below the middle of the button takes it, or none.
+    // The place or else the part below the middle of the button takes it, or none.
     DropZone* zoneFor(const DropItem& item) const override;
 
 private:

@@ -46,11 +46,17 @@ void DDTypeBoard::decorate(DropItem& item, qsizetype place)
     copy.rotateAroundMiddle(turn);
 }
 
+bool DDTypeBoard::isPlaced(const DropItem& item) const
+{
+    const auto holds = [&](const DropZone& zone) { return item.isLaidInto(zone); };
+    return item.zone || (m_traits.countsLaidItems && std::ranges::any_of(board().zones(), holds));
+}
+
 QStringList DDTypeBoard::placedNames() const
 {
     QStringList names;
     for (const DropItem* item : board().items()) {
-        if (item->zone)
+        if (isPlaced(*item))
             names.append(item->name());
     }
     return names;
@@ -80,7 +86,9 @@ void DDTypeBoard::showReviewPage(const QString& answer)
 {
     for (const QString& name : answer.split(m_traits.separator)) {
         DropItem* item = name == "n/a" ? nullptr : board().getNextDropItemNameNotMoved(name);
-        if (item)
+        if (item && isPlaced(*item))
+            item->moved = true; // where it is
+        else if (item)
             moveItemToZone(board().getNextAvailableZone(), *item);
     }
 }
@@ -108,7 +116,7 @@ void DDTypeBoard::showCorrectDropItemsByName(const QStringList& names)
 {
     for (DropItem* item : board().items()) {
         const bool isRight = names.contains(item->name(), Qt::CaseInsensitive);
-        if (item->zone)
+        if (isPlaced(*item))
             board().mark(*item, isRight ? Sign::Tick : Sign::Cross);
         else if (isRight)
             board().mark(*item, Sign::Arrow);

@@ -34,7 +34,8 @@ protected:
         QChar separator = ';';
         int turns = -1; // the list of angles
         int colours = 1;
-        QString drawingPrefix = {}; // the drawing is named as the item, after this
+        QString drawingPrefix = {};   // the drawing is named as the item, after this
+        bool countsLaidItems = false; // those that the file itself laid on a zone
     };
     DDTypeBoard(DragAndDrop& board, const Traits& traits)
         : DDTypeDefault(board)
@@ -50,6 +51,7 @@ protected:
     QString placedNamesAndGaps() const;
 
 private:
+    bool isPlaced(const DropItem& item) const;
     void decorate(DropItem& item, qsizetype place);
 
     Traits m_traits;
@@ -78,7 +80,7 @@ class DDTypeBoardNA : public DDTypeBoard
 {
 public:
     explicit DDTypeBoardNA(DragAndDrop& board)
-        : DDTypeBoard(board, {.drawingPrefix = "Shape"})
+        : DDTypeBoard(board, {.drawingPrefix = "Shape", .countsLaidItems = true})
     {
     }
     QString getAnswer() const override { return placedNamesAndGaps(); }
@@ -89,7 +91,7 @@ class DDTypeTable : public DDTypeBoard
 {
 public:
     explicit DDTypeTable(DragAndDrop& board)
-        : DDTypeBoard(board, {.separator = ','})
+        : DDTypeBoard(board, {.separator = ',', .countsLaidItems = true})
     {
     }
     void initialise() override {}

@@ -134,8 +134,15 @@ DropArea* DragAndDrop::getDropArea(const QString& name)
 
 DropZone* DragAndDrop::getNextAvailableZone()
 {
-    const auto found = std::ranges::find_if(m_zones, [&](const DropZone& zone) { return !itemIn(zone); });
-    return found == m_zones.end() ? nullptr : &*found;
+    DropZone* shared = nullptr;
+    for (DropZone& zone : m_zones) {
+        if (itemIn(zone))
+            continue;
+        if (std::ranges::none_of(m_items, [&](const DropItem* item) { return item->isLaidInto(zone); }))
+            return &zone;
+        shared = shared ? shared : &zone;
+    }
+    return shared;
 }
 
 DisplayObject& DragAndDrop::show(Layer layer, std::unique_ptr<DisplayObject> object, QPointF position)

@@ -39,6 +39,7 @@ public:
     DropItem* getDropItem(const QString& name) const;
     DropItem* getNextDropItemNameNotMoved(const QString& name) const;
     DropArea* getDropArea(const QString& name);
+    // The first free one, if possible without anything that the file laid there.
     DropZone* getNextAvailableZone();
 
     // From bottom to top.

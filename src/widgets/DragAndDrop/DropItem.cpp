@@ -1,6 +1,7 @@
 #include "widgets/DragAndDrop/DropItem.h"
 
 #include "platform/display/Tween.h"
+#include "widgets/DragAndDrop/DropZone.h"
 #include "widgets/parts/Parts.h"
 
 namespace widgets {
@@ -17,6 +18,11 @@ DropItem::DropItem(const QString& name, std::unique_ptr<DisplayObject> picture, 
     // Small things are hard to get hold of.
     constexpr double fingertip = 48;
     setTouchMargin(std::clamp((fingertip - std::min(m_box.width(), m_box.height())) / 2, 0.0, 10.0));
+}
+
+bool DropItem::isLaidInto(const DropZone& place) const
+{
+    return !zone && place.box.contains(box());
 }
 
 void DropItem::moveTo(QPointF position, double seconds)

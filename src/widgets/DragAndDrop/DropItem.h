@@ -29,6 +29,9 @@ public:
     // Puts another item like this one at the start. For items that never run out.
     std::function<void()> replace;
 
+    // Whether it lies there without having been put there: the file laid it.
+    bool isLaidInto(const DropZone& place) const;
+
     // Its room on the board.
     QRectF box() const { return m_box.translated(pos()); }
     void moveTo(QPointF position, double seconds = 0);
