@@ -85,6 +85,7 @@ private slots:
     void theResultsPageTellsTheAnsweredWidget();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
+    void whatLiesBelowAWidgetCanBeTouched();
     void supportPagesHaveWidgetsOfTheirOwn();
     void anUnknownWidgetLeavesThePageWhole();
     void aFlagIsOnForOneTextOnly();
@@ -170,6 +171,20 @@ void WidgetsTest::otherWidgetsAreSharedWhileTheyAreUsed()
     ShownPage::deleteNow();
     QVERIFY(!clock);
     QCOMPARE(TestWidget::alive, 1);
+}
+
+void WidgetsTest::whatLiesBelowAWidgetCanBeTouched()
+{
+    ShownPage page(fileWith("PieChart") + "below = button['7'](50, 60, 60 x 40) action=\"click\"\n");
+    page.showLive();
+    int taps = 0;
+    connect(page.item("below"), &display::DisplayObject::tapped, this, [&] { ++taps; });
+    page.tap(*page.item("below"));
+    QCOMPARE(taps, 1);
+    widgetOf(page)->graphics().beginFill(Qt::red);
+    widgetOf(page)->graphics().drawRect(0, 0, 100, 100);
+    page.tap(*page.item("below"));
+    QCOMPARE(taps, 1);
 }
 
 void WidgetsTest::supportPagesHaveWidgetsOfTheirOwn()

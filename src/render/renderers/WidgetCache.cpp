@@ -42,6 +42,8 @@ std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const Widg
         widget->removeFromContainer();
         widget->deleteLater();
     });
+    // Most of its box is empty, and hides nothing of the page.
+    made->setTouchBox(false);
     if (keep)
         m_kept.insert(typeName, {made, source.model.guid, source.assets});
     return made;

@@ -17,6 +17,7 @@ controls::Label& addText(DisplayObject& holder, const QString& text, const QRect
     auto& label = holder.make<controls::Label>(text);
     label.setPos(box.topLeft());
     label.setSize(box.width(), box.height());
+    label.setTouchable(false); // its box is larger than the text
     label.setMaxLines(look.lines);
     label.setStyle("fontSize", look.size);
     label.setStyle("color", look.colour);
