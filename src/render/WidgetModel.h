@@ -17,6 +17,7 @@ struct WidgetModel
     QStringList answersEnglish;
     QString answerHashEnglish;
     QString answerHashLocal; // holds the English hash too: answers are compared with that
+    int activityId = 0;
     int level = 0;
     int currentType = 0;
     QString guid;

@@ -13,8 +13,8 @@ namespace render {
 //     registerWidget("Diagram", [](const WidgetSource& source) { return
 //     std::make_unique<DiagramBase>(source); });
 //
-// A widget that is made from nothing is shared by later pages, which give it other properties. One that is
-// made from the question's data and pictures serves the pages of that question only.
+// A widget that is made from nothing is shared by the next pages of the same kind, which give it other
+// properties. One that is made from the question's data and pictures serves the pages of that question only.
 void registerWidget(const QString& typeName, std::function<std::unique_ptr<IWidget>()> make);
 void registerWidget(const QString& typeName,
                     std::function<std::unique_ptr<IWidget>(const WidgetSource&)> make);

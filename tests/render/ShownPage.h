@@ -44,7 +44,7 @@ struct ShownPage
     {
         renderer.reset();
         parser = std::make_shared<model::Parser>(std::make_shared<model::ActivityData>(data), clock, random);
-        parser->parse(1, specification);
+        parser->parse(activityId, specification);
         renderer =
             std::make_unique<render::FlexQuestionRenderer>(parser, data.level, data.subtype, library, false);
         return *renderer;
@@ -95,6 +95,7 @@ struct ShownPage
     display::ClockScope scope{clock};
     values::Random random{1};
     QStringList trace;
+    int activityId = 1;
     QString specification;
     model::ActivityData data;
     std::shared_ptr<render::ActivityAssets> library;

@@ -85,6 +85,7 @@ private slots:
     void theResultsPageTellsTheAnsweredWidget();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
+    void otherQuestionsFindNoSettings();
     void whatLiesBelowAWidgetCanBeTouched();
     void supportPagesHaveWidgetsOfTheirOwn();
     void anUnknownWidgetLeavesThePageWhole();
@@ -171,6 +172,27 @@ void WidgetsTest::otherWidgetsAreSharedWhileTheyAreUsed()
     ShownPage::deleteNow();
     QVERIFY(!clock);
     QCOMPARE(TestWidget::alive, 1);
+}
+
+// They are drawn at random, so no file can count on what was set before.
+void WidgetsTest::otherQuestionsFindNoSettings()
+{
+    const QString clock = fileWith("Clock").section('\n', 1);
+    ShownPage page("level 1\n" + clock + "type 2\n" + clock + "level 2\n" + clock);
+    const auto isKept = [&](auto change) {
+        page.showLive();
+        const TestWidget* before = widgetOf(page);
+        change();
+        page.showLive();
+        return widgetOf(page) == before;
+    };
+    QVERIFY(isKept([&] { page.data.guid = "another"; }));
+    QVERIFY(!isKept([&] { page.data.subtype = 2; }));
+    QVERIFY(!isKept([&] {
+        page.data.subtype = 1;
+        page.data.level = 2;
+    }));
+    QVERIFY(!isKept([&] { page.activityId = 2; }));
 }
 
 void WidgetsTest::whatLiesBelowAWidgetCanBeTouched()

@@ -20,6 +20,11 @@ WidgetCache& WidgetCache::forSupport()
     return cache;
 }
 
+static auto kindOf(const WidgetModel& question)
+{
+    return std::tuple(question.activityId, question.level, question.currentType);
+}
+
 std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
 {
     const WidgetType* type = widgetType(typeName);
@@ -28,8 +33,10 @@ std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const Widg
         return nullptr;
     }
     const Kept kept = m_kept.value(typeName);
-    const bool fits = !type->servesOneQuestion ||
-                      (kept.question == source.model.guid && kept.assets.lock() == source.assets);
+    const bool isSameQuestion =
+        kept.question.guid == source.model.guid && kept.assets.lock() == source.assets;
+    const bool fits =
+        kindOf(kept.question) == kindOf(source.model) && (isSameQuestion || !type->servesOneQuestion);
     if (kept.widget && fits) {
         if (Trace::isOn("widgets"))
             Trace::log("FlexQuestionRenderer.renderWidgets() - re-using existing ", typeName);
@@ -45,7 +52,7 @@ std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const Widg
     // Most of its box is empty, and hides nothing of the page.
     made->setTouchBox(false);
     if (keep)
-        m_kept.insert(typeName, {made, source.model.guid, source.assets});
+        m_kept.insert(typeName, {made, source.model, source.assets});
     return made;
 }
 

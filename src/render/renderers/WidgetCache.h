@@ -6,7 +6,8 @@
 
 namespace render {
 
-// Keeps one widget of each type from page to page.
+// Keeps one widget of each type from page to page. Its settings stay in it, so it serves only one kind of
+// question: those of the same activity, level and type.
 class WidgetCache
 {
 public:
@@ -23,7 +24,7 @@ private:
     struct Kept
     {
         std::shared_ptr<IWidget> widget;
-        QString question;
+        WidgetModel question; // of the page that it was made for
         std::weak_ptr<ActivityAssets> assets;
     };
     QHash<QString, Kept> m_kept;

@@ -10,8 +10,9 @@ namespace render {
 using display::Component;
 using model::Trace;
 
-static WidgetModel modelOf(const model::ActivityData& data, int rendererIndex)
+static WidgetModel modelOf(const model::Parser& parser, int rendererIndex)
 {
+    const model::ActivityData& data = *parser.data;
     return {.data = data.data,
             .text = data.text,
             .questions = data.questions,
@@ -19,6 +20,7 @@ static WidgetModel modelOf(const model::ActivityData& data, int rendererIndex)
             .answersEnglish = data.answersEnglish,
             .answerHashEnglish = data.answerHashEnglish,
             .answerHashLocal = data.answerHashEnglish,
+            .activityId = parser.activitySpec.activityID,
             .level = data.level,
             .currentType = data.subtype,
             .guid = data.guid,
@@ -30,7 +32,7 @@ void PageBuilder::renderWidgets(const std::optional<QStringList>& answers)
     if (m_layout.widgets.empty())
         return;
     WidgetCache& cache = m_frame.isSupport ? WidgetCache::forSupport() : WidgetCache::forPages();
-    const WidgetSource source{m_frame.assets, modelOf(*m_frame.parser.data, m_frame.rendererIndex)};
+    const WidgetSource source{m_frame.assets, modelOf(m_frame.parser, m_frame.rendererIndex)};
     QSet<QString> typeNames;
     for (model::Widget* item : m_layout.widgets) {
         typeNames.insert(item->type);
