@@ -17,5 +17,5 @@ struct Flag
 template <>
 inline std::optional<render::Flag> display::readAs(const QVariant& value)
 {
-    return render::Flag{value.toString() == "true"};
+    return render::Flag{display::readAs<QString>(value) == "true"};
 }

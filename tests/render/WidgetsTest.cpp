@@ -52,6 +52,7 @@ public:
 
     void setHour(int hour) { log << QString("hour %1").arg(hour); }
     void setDraggable(render::Flag isDraggable) { log << (isDraggable ? "draggable" : "fixed"); }
+    void setWord(const QString& word) { log << "word " + word; }
     void setMonths(const QVariantList& months)
     {
         log << "months " + months.value(1).toStringList().join('|');
@@ -62,6 +63,7 @@ public:
         static const auto table = display::PropertyTable(baseProperties())
                                       .setter("hour", &TestWidget::setHour)
                                       .setter("draggable", &TestWidget::setDraggable)
+                                      .setter("word", &TestWidget::setWord)
                                       .setter("months", &TestWidget::setMonths);
         return table;
     }
@@ -87,6 +89,7 @@ private slots:
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void otherQuestionsFindNoSettings();
     void whatLiesBelowAWidgetCanBeTouched();
+    void aListArrivesAsItsText();
     void supportPagesHaveWidgetsOfTheirOwn();
     void anUnknownWidgetLeavesThePageWhole();
     void aFlagIsOnForOneTextOnly();
@@ -207,6 +210,21 @@ void WidgetsTest::whatLiesBelowAWidgetCanBeTouched()
     widgetOf(page)->graphics().drawRect(0, 0, 100, 100);
     page.tap(*page.item("below"));
     QCOMPARE(taps, 1);
+}
+
+void WidgetsTest::aListArrivesAsItsText()
+{
+    ShownPage page(fileWith("Clock", "set_hour=\"data[0..0]\""), question("1", {"1"}, {"3", "true"}));
+    page.showLive();
+    QCOMPARE(widgetOf(page)->log[0], "hour 3");
+    widgetOf(page)->log.clear();
+    page.specification = fileWith("Clock", "set_word=\"data[0..1]\"");
+    page.showLive();
+    QCOMPARE(widgetOf(page)->log[0], "word 3,true");
+    widgetOf(page)->log.clear();
+    page.specification = fileWith("Clock", "set_draggable=\"data[1..1]\"");
+    page.showLive();
+    QCOMPARE(widgetOf(page)->log[0], "draggable");
 }
 
 void WidgetsTest::supportPagesHaveWidgetsOfTheirOwn()

@@ -105,6 +105,7 @@ private slots:
     void marblesFillJars();
     void months_data();
     void months();
+    void namesComeAsOneText();
     void calendarLeafsAndChooses();
 };
 
@@ -416,6 +417,16 @@ void DrawnWidgetsTest::months()
                  days.indexOf("1") + first.daysInMonth() - 1);
         calendar.nextMonth();
     }
+}
+
+void DrawnWidgetsTest::namesComeAsOneText()
+{
+    const Shown shown("Calendar",
+                      {{"daysOfWeek", "Sunday,Monday, Tuesday,Wednesday,Thursday,Friday,Saturday"},
+                       {"months", "Jan, Feb,Mar"},
+                       {"startDate", "2024-02-05"}});
+    QCOMPARE(daysOf(dynamic_cast<widgets::Calendar&>(*shown.widget)).indexOf("1"), 4);
+    QVERIFY(shown.texts().contains("Feb"));
 }
 
 void DrawnWidgetsTest::calendarLeafsAndChooses()

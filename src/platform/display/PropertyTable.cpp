@@ -8,9 +8,17 @@ namespace display {
 
 using values::Trace;
 
+// Scripts also hand over lists: one of a single number is that number.
+static bool isList(const QVariant& value)
+{
+    return value.typeId() == QMetaType::QVariantList;
+}
+
 template <>
 std::optional<double> readAs(const QVariant& value)
 {
+    if (isList(value))
+        return readAs<double>(*readAs<QString>(value));
     if (value.typeId() == QMetaType::QColor)
         return value.value<QColor>().rgb() & 0xFFFFFF;
     if (value.typeId() != QMetaType::QString) {
@@ -45,6 +53,8 @@ std::optional<uint> readAs(const QVariant& value)
 template <>
 std::optional<bool> readAs(const QVariant& value)
 {
+    if (isList(value))
+        return readAs<bool>(*readAs<QString>(value));
     if (value.typeId() == QMetaType::QString)
         return value.toString() == "true" || value.toString() == "1";
     return value.canConvert<bool>() ? std::optional(value.toBool()) : std::nullopt;
@@ -53,6 +63,8 @@ std::optional<bool> readAs(const QVariant& value)
 template <>
 std::optional<QString> readAs(const QVariant& value)
 {
+    if (isList(value))
+        return readAs<QStringList>(value)->join(',');
     if (value.typeId() == QMetaType::Double)
         return numbers::toText(value.toDouble());
     return value.canConvert<QString>() ? std::optional(value.toString()) : std::nullopt;

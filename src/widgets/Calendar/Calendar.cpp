@@ -119,13 +119,17 @@ void Calendar::setStartDate(const QString& date)
     showMonth();
 }
 
-// Files give lists with the number of the page before them.
+// Lists may come with the number of the page before them, or as one text.
 static QStringList namesIn(const QVariant& value)
 {
-    const QVariantList list = value.toList();
-    if (list.isEmpty())
-        return value.toString().split(',');
-    return list.last().typeId() == QMetaType::QStringList ? list.last().toStringList() : value.toStringList();
+    const QVariantList list =
+        value.typeId() == QMetaType::QVariantList ? value.toList() : QVariantList{value};
+    if (list.value(1).typeId() == QMetaType::QStringList)
+        return list[1].toStringList();
+    QStringList names = display::readAs<QString>(value).value_or("").split(',');
+    for (QString& name : names)
+        name = name.trimmed();
+    return names;
 }
 
 void Calendar::setDaysOfWeek(const QVariant& names)

@@ -57,19 +57,19 @@ using namespace widgets;
 template <>
 std::optional<Whole> display::readAs(const QVariant& value)
 {
-    return Whole{numbers::toInt32(numbers::fromText(value.toString()))};
+    return Whole{numbers::toInt32(numbers::fromText(display::readAs<QString>(value).value_or("")))};
 }
 
 template <>
 std::optional<Given> display::readAs(const QVariant& value)
 {
+    if (value.typeId() == QMetaType::QVariantList)
+        return readAs<Given>(*readAs<QString>(value));
     return Given{value.typeId() == QMetaType::QString ? !value.toString().isEmpty() : value.toBool()};
 }
 
 template <>
 std::optional<Texts> display::readAs(const QVariant& value)
 {
-    const auto texts = display::readAs<QStringList>(value);
-    return value.typeId() == QMetaType::QVariantList ? Texts(texts->join(','))
-                                                     : Texts(display::readAs<QString>(value).value_or(""));
+    return Texts(display::readAs<QString>(value).value_or(""));
 }
