@@ -225,6 +225,10 @@ void WidgetsTest::aListArrivesAsItsText()
     page.specification = fileWith("Clock", "set_draggable=\"data[1..1]\"");
     page.showLive();
     QCOMPARE(widgetOf(page)->log[0], "draggable");
+    widgetOf(page)->log.clear();
+    page.specification = "x = [1, 2]\nx.push(x)\n" + fileWith("Clock", "set_word=\"x\"");
+    page.showLive();
+    QCOMPARE(widgetOf(page)->log[0], "word 1,2,1,2,");
 }
 
 void WidgetsTest::supportPagesHaveWidgetsOfTheirOwn()

@@ -25,8 +25,8 @@ QVariant toVariant(const Value& value)
         return constant->text;
     if (const auto list = value.list()) {
         QVariantList items;
-        for (const Value& item : *list)
-            items.append(toVariant(item));
+        for (const Value& item : *list) // which may be the list itself
+            items.append(item.list() ? item.toText() : toVariant(item));
         return items;
     }
     return value.isNone() ? QVariant() : value.toText();
