@@ -16,21 +16,25 @@ class Budget
 {
 public:
     // False when it is used up, from then on for good.
-    bool takeParts(qint64 count) { return take(m_parts, count); }
-    bool takePixels(qint64 count) { return take(m_pixels, count); }
-    bool isExceeded() const { return m_exceeded; }
-
-private:
-    bool take(qint64& left, qint64 count)
+    bool takeParts(qint64 count)
     {
-        left -= count;
-        m_exceeded = m_exceeded || left < 0;
-        return !m_exceeded;
+        m_parts -= count;
+        return !isExceeded();
+    }
+    bool isExceeded() const { return m_parts < 0; }
+    // False for a picture that does not fit. The movie can do without it, and others may still fit.
+    bool takePixels(qint64 count)
+    {
+        constexpr qint64 largestPicture = 64'000'000;
+        if (count > std::min(largestPicture, m_pixels))
+            return false;
+        m_pixels -= count;
+        return true;
     }
 
+private:
     qint64 m_parts = 4'000'000; // edges, glyphs, placements, frames
-    qint64 m_pixels = 64'000'000;
-    bool m_exceeded = false;
+    qint64 m_pixels = 256'000'000;
 };
 
 QRectF readRect(ByteReader& in);

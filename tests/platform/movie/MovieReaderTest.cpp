@@ -2,6 +2,7 @@
 #include "moviewriter/MovieBuilder.h"
 #include "moviewriter/MovieWriter.h"
 #include "platform/movie/MoviePainter.h"
+#include "platform/movie/Records.h"
 #include "support/MovieBytes.h"
 
 #include <QPainter>
@@ -92,6 +93,7 @@ private slots:
     void everyTruncationAndManyWrongBytesAreSurvived();
     void hugeMoviesInSmallFiles_data();
     void hugeMoviesInSmallFiles();
+    void aPictureThatDoesNotFitIsLeftOutAlone();
 };
 
 void MovieReaderTest::plainAndPackedFiles_data()
@@ -229,6 +231,24 @@ void MovieReaderTest::hugeMoviesInSmallFiles()
         drawn(*movie);
     else
         QVERIFY(!movie.error().message.isEmpty());
+}
+
+void MovieReaderTest::aPictureThatDoesNotFitIsLeftOutAlone()
+{
+    const auto picture = [](int id, int side) {
+        return tag(36, u16(id) + u8(5) + u16(side) + u16(side) + qCompress(QByteArray(16, '\xff')).mid(4));
+    };
+    const auto movie = movie::readMovie(file(picture(1, 65535) + picture(2, 2) + showFrame + tag(0, {})));
+    QVERIFY(movie);
+    QVERIFY(!movie->find<QImage>(1));
+    QVERIFY(movie->find<QImage>(2));
+
+    movie::Budget budget;
+    for (int photo = 1; photo <= 20; ++photo)
+        QVERIFY2(budget.takePixels(4000 * 3000), qPrintable(QString::number(photo)));
+    QVERIFY(!budget.takePixels(8000 * 4000));
+    QVERIFY(budget.takePixels(1280 * 752));
+    QVERIFY(!budget.isExceeded());
 }
 
 QTEST_MAIN(MovieReaderTest)
