@@ -23,6 +23,7 @@ private slots:
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
     void aHighlightLeavesTheFrameItsLine();
+    void aFramedGroupShowsFrameAndBackground();
     void aColourThatChangesBackLeavesNoTrace();
     void whatFlashesAgainEndsWhereItBegan();
     void whatIsTurnedKeepsItsMiddle();
@@ -253,6 +254,18 @@ void FlexQuestionRendererTest::aHighlightLeavesTheFrameItsLine()
     QCOMPARE(box.borderWeight, 1.0);
     QCOMPARE(box.fill.alpha(), 255);
     QVERIFY(box.radius > 0);
+}
+
+void FlexQuestionRendererTest::aFramedGroupShowsFrameAndBackground()
+{
+    ShownPage page("level 1\n"
+                   "vgroup(10, 10, 80 x 60) border=\"#FF0000\" opaqueBackground=\"#00FF00\"\n");
+    page.showLive();
+    const QImage shown = page.container.snapshot(QRectF(0, 0, 100, 80));
+    for (const QPoint edge : {QPoint(10, 40), QPoint(89, 40), QPoint(50, 10), QPoint(50, 69)})
+        QCOMPARE(shown.pixelColor(edge), QColor("#FF0000"));
+    for (const QPoint inside : {QPoint(11, 11), QPoint(50, 40), QPoint(88, 68)})
+        QCOMPARE(shown.pixelColor(inside), QColor("#00FF00"));
 }
 
 void FlexQuestionRendererTest::aColourThatChangesBackLeavesNoTrace()

@@ -63,7 +63,8 @@ void PageBuilder::renderGroups()
         const QColor background = drawingColour(item->parameter("opaqueBackground"_name));
         if (item->type != "Group" && background.isValid()) {
             group.graphics().beginFill(background);
-            group.graphics().drawRect(0, 0, group.width(), group.height());
+            const double frame = item->hasParameter("border"_name) ? 1 : 0;
+            group.graphics().drawRect(frame, frame, group.width() - 2 * frame, group.height() - 2 * frame);
         }
         if (item->hasParameter("border"_name)) {
             const QString value = item->parameter("border"_name);
