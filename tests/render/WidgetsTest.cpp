@@ -91,6 +91,8 @@ private slots:
     void whatLiesBelowAWidgetCanBeTouched();
     void aListArrivesAsItsText();
     void supportPagesHaveWidgetsOfTheirOwn();
+    void scaledWidgetsStandSideBySide_data();
+    void scaledWidgetsStandSideBySide();
     void anUnknownWidgetLeavesThePageWhole();
     void aFlagIsOnForOneTextOnly();
     void filesCallTheSubtypeByName();
@@ -241,6 +243,26 @@ void WidgetsTest::supportPagesHaveWidgetsOfTheirOwn()
     const auto* widget = render::shownAs<TestWidget>(*page.parser->currentSupport->layout.widgets.front());
     QVERIFY(widget != live);
     QCOMPARE(widget->log, QStringList({"user none", "correct 7", "initialise"}));
+}
+
+void WidgetsTest::scaledWidgetsStandSideBySide_data()
+{
+    QTest::addColumn<QString>("scale");
+    QTest::newRow("by its name") << "scaleX=\"0.5\"";
+    QTest::newRow("handed over") << "set_scaleX=\"0.5\"";
+}
+
+void WidgetsTest::scaledWidgetsStandSideBySide()
+{
+    QFETCH(QString, scale);
+    ShownPage page("level 1\nrow = hgroup(0, 0, 700 x 200) gap=10\n"
+                   "widget[Clock](0, 0, 300 x 200) in row " +
+                   scale + "\nw = widget[PieChart](0, 0, 300 x 200) in row " + scale);
+    for (int shown = 1; shown <= 2; ++shown) { // the second time with the kept widgets
+        page.showLive();
+        QCOMPARE(widgetOf(page)->x(), 160.0);
+        QCOMPARE(widgetOf(page)->width(), 150.0);
+    }
 }
 
 void WidgetsTest::anUnknownWidgetLeavesThePageWhole()
