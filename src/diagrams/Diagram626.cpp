@@ -22,13 +22,20 @@ void Diagram626::initialise()
         DisplayObject* touched = region(*m_plane, number);
         if (!touched)
             continue;
-        connect(touched, &DisplayObject::tapped, this, [this, number] { choose(number); });
         connect(touched, &DisplayObject::hovered, this, [this, number](bool isInside) {
             shadeChosen();
             if (isInside)
                 shade(*m_plane, number);
         });
     }
+    // A finger may slide from one region to another.
+    connect(m_plane, &DisplayObject::released, this, [this](const display::PointerEvent& event) {
+        const DisplayObject* under = m_plane->objectAt(event.positionIn(*m_plane));
+        for (int number = 1; number <= regionCount; ++number) {
+            if (under && under == region(*m_plane, number))
+                choose(number);
+        }
+    });
 }
 
 // Touches pass through to the regions, which lie beneath the lines.

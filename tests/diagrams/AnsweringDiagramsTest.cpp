@@ -17,10 +17,12 @@ struct Played : ShownDiagram
 {
     using ShownDiagram::ShownDiagram;
 
-    void tap(QPointF place)
+    void tap(QPointF place) { slide(place, place); }
+    void slide(QPointF from, QPointF to)
     {
-        stage.pointer().press(widget().toGlobal(place));
-        stage.pointer().release(widget().toGlobal(place));
+        stage.pointer().press(widget().toGlobal(from));
+        stage.pointer().move(widget().toGlobal(to));
+        stage.pointer().release(widget().toGlobal(to));
     }
     // The tick or cross of the diagram itself.
     QString verdict() { return isShown("tick") ? "tick" : isShown("cross") ? "cross" : "none"; }
@@ -100,6 +102,8 @@ private slots:
     void aFingerAnswersAndTheAnswerComesBack();
     void regionsCanCountBackwards_data();
     void regionsCanCountBackwards();
+    void theRegionUnderTheLiftedFingerIsChosen_data();
+    void theRegionUnderTheLiftedFingerIsChosen();
     void theRightRegionIsShownBesideAWrongOne();
     void theSeeSawTellsWhichSideIsHeavier_data();
     void theSeeSawTellsWhichSideIsHeavier();
@@ -172,6 +176,26 @@ void AnsweringDiagramsTest::regionsCanCountBackwards()
     Played page("626", asked("1", regions(numbering)), "1031");
     page.tap(onPlane(0, 6));
     QCOMPARE(page.answer(), top);
+}
+
+void AnsweringDiagramsTest::theRegionUnderTheLiftedFingerIsChosen_data()
+{
+    QTest::addColumn<QPointF>("from");
+    QTest::addColumn<QPointF>("to");
+    QTest::addColumn<QString>("chosen");
+    QTest::newRow("over a line") << onPlane(5, 4) << onPlane(4, 5) << "1";
+    QTest::newRow("quickly within one") << onPlane(2, 0) << onPlane(8, 0) << "2";
+    QTest::newRow("off the plane") << onPlane(2, 0) << onPlane(13, 0) << "3";
+}
+
+void AnsweringDiagramsTest::theRegionUnderTheLiftedFingerIsChosen()
+{
+    QFETCH(QPointF, from);
+    QFETCH(QPointF, to);
+    Played page("626", asked("1", regions()), "1031");
+    page.tap(onPlane(0, -6));
+    page.slide(from, to);
+    QTEST(page.answer(), "chosen");
 }
 
 void AnsweringDiagramsTest::theRightRegionIsShownBesideAWrongOne()
