@@ -6,6 +6,7 @@
 #include "platform/display/Stage.h"
 
 #include <QGraphicsScene>
+#include <QMetaMethod>
 #include <ranges>
 
 namespace display {
@@ -367,6 +368,11 @@ void DisplayObject::setMask(const QRectF& mask)
 QPainterPath DisplayObject::shape() const
 {
     return m_mask ? *m_mask : QGraphicsObject::shape();
+}
+
+bool DisplayObject::hearsSwipes() const
+{
+    return isSignalConnected(QMetaMethod::fromSignal(&DisplayObject::swiped));
 }
 
 void DisplayObject::setGlow(const Glow& glow)

@@ -146,6 +146,8 @@ public:
     // Takes the touches on its children as its own.
     void setTouchedAsWhole(bool asWhole) { m_touchedAsWhole = asWhole; }
     void setTouchMargin(double points) { m_touchMargin = points; }
+    // Whether something listens for swipes over this object itself.
+    bool hearsSwipes() const;
     // The topmost object at a point in own coordinates, this one included; none when nothing is hit.
     DisplayObject* objectAt(QPointF point);
 
@@ -186,7 +188,7 @@ signals:
     void moved(display::PointerEvent& event);     // while pressed, wherever the pointer goes
     void released(display::PointerEvent& event);  // wherever the pointer is by then
     void tapped(display::PointerEvent& event);    // after a release over the pressed object
-    void swiped(display::PointerEvent& event);    // in place of a tap, when the finger went quickly sideways
+    void swiped(display::PointerEvent& event);    // where heard, in place of a tap: quickly sideways
     void cancelled(display::PointerEvent& event); // another object took the pointer over
     void hovered(bool inside);                    // the pointer came over this object or left it
     void notified(display::Event& event);

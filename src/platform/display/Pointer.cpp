@@ -111,6 +111,14 @@ void Pointer::release(QPointF position)
         send(&DisplayObject::swiped, owner, swipe);
 }
 
+// Elsewhere a quick finger has only tapped hastily.
+static bool hearsSwipes(const DisplayObject* object)
+{
+    while (object && !object->hearsSwipes())
+        object = object->container();
+    return object;
+}
+
 int Pointer::swipeDirection() const
 {
     constexpr double leastDistance = 80;
@@ -118,7 +126,7 @@ int Pointer::swipeDirection() const
     const QPointF way = m_position - m_pressPosition;
     const bool isSideways = std::abs(way.x()) >= leastDistance && std::abs(way.x()) > 2 * std::abs(way.y());
     const bool isQuick = clock().elapsed() - m_pressTime <= longestMilliseconds;
-    if (m_dragged || m_isTakenOver || !isSideways || !isQuick)
+    if (m_dragged || m_isTakenOver || !isSideways || !isQuick || !hearsSwipes(m_owner))
         return 0;
     return way.x() < 0 ? -1 : 1;
 }

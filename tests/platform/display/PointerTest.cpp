@@ -118,6 +118,10 @@ private slots:
         draw({200, 50}, {50, 70}, 2000); // slow
         draw({200, 50}, {50, 200}, 200); // aslant
         QCOMPARE(heard, QStringList({"-1", "1", "tap", "tap"}));
+        // Where nothing listens for a swipe, the hasty finger has tapped.
+        disconnect(&page, &DisplayObject::swiped, this, nullptr);
+        draw({200, 50}, {50, 70}, 200);
+        QCOMPARE(heard.mid(4), QStringList("tap"));
     }
 
     void listThatScrollsTakesTheRowsPointer()
