@@ -104,6 +104,8 @@ private slots:
     void handsSnap_data();
     void handsSnap();
     void theHourIsTheNumberThatTheHandHasPassed();
+    void aQuarterToEveryHourCanBeSet_data();
+    void aQuarterToEveryHourCanBeSet();
     void aTappedHandIsReadWithinOneTurn();
     void scriptsShowAnswers();
     void fixedHandsAndCluesStandStill();
@@ -220,6 +222,29 @@ void AnsweringWidgetsTest::theHourIsTheNumberThatTheHandHasPassed()
             turn(minuteHand, 110, 6 * minute);
             QCOMPARE(page.answer(),
                      QStringLiteral("%1:%2").arg(hour == 0 ? 12 : hour).arg(minute, 2, 10, QChar('0')));
+        }
+    }
+}
+
+void AnsweringWidgetsTest::aQuarterToEveryHourCanBeSet_data()
+{
+    QTest::addColumn<QString>("minuteHand");
+    QTest::newRow("both hands turn") << "";
+    QTest::newRow("only the hour hand turns") << " minuteHandDraggable=\"false\"";
+}
+
+void AnsweringWidgetsTest::aQuarterToEveryHourCanBeSet()
+{
+    QFETCH(QString, minuteHand);
+    Played page("Clock", "cache=\"false\" set_hour=\"6\" set_minute=\"45\" hourSnapInterval=45 "
+                         "hourExtractor=\"22.5\"" +
+                             minuteHand);
+    const DisplayObject& hand = page.part("clock.hourhand_mc");
+    for (int hour = 1; hour <= 12; ++hour) {
+        for (const double beside : {-0.4, 0.0, 0.4}) {
+            page.drag(atHour(hand.rotation() / 30, 60), atHour(hour + 0.75 + beside, 60));
+            QCOMPARE(page.answer(), QString::number(hour) + ":45");
+            QCOMPARE(hand.rotation(), 30 * (hour % 12 + 0.75));
         }
     }
 }

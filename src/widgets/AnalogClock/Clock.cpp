@@ -83,8 +83,8 @@ void Clock::snapMinute()
     m_minute = int(std::round(angle / 6)) % 60;
 }
 
-// Steps of three quarters of an hour lead to the places a quarter past and before each hour. With a minute
-// hand that stands still, the left half of the clock mirrors the right one.
+// A hand that is read as a quarter to the hour stands only there. Elsewhere, with a minute hand that stands
+// still, the left half of the clock mirrors the right one.
 void Clock::snapHour()
 {
     const double step = m_hourSnapInterval == 30   ? 15
@@ -92,10 +92,13 @@ void Clock::snapHour()
                         : m_hourSnapInterval == 45 ? 22.5
                                                    : 30;
     double angle = m_hourHand.object.rotation();
-    const double sign = !m_minuteHand.isDraggable && angle < 0 ? -1 : 1;
+    const bool isQuarterTo = step == 22.5 && m_hourExtractor == step;
+    const double sign = !isQuarterTo && !m_minuteHand.isDraggable && angle < 0 ? -1 : 1;
     angle = sign < 0 ? -angle : positive(angle);
     const double lower = std::floor(angle / step) * step;
-    if (step == 22.5)
+    if (isQuarterTo)
+        angle = snapped(angle - step, 30) + step;
+    else if (step == 22.5)
         angle = angle - lower < step / 2 ? lower : lower + 7.5;
     else
         angle = snapped(angle, step);
