@@ -102,10 +102,10 @@ void Diagram652::initialise()
     line.graphics().lineTo(500, 500 * slope + offset);
 }
 
-// "(3, -2)", with or without the parentheses.
+// "(3, - 2)", with or without the parentheses and blanks.
 QPointF Diagram919::gridPoint(int place) const
 {
-    const Texts point(data(place).remove('(').remove(')'));
+    const Texts point(data(place).remove('(').remove(')').remove(' '));
     return Plane{.origin = {240, 240}}.at(std::trunc(point.number(0)), std::trunc(point.number(1)));
 }
 

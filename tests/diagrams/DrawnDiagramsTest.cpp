@@ -164,7 +164,7 @@ static const QList<Drawing>& drawings()
         {"919 from the right",
          "919",
          "1032",
-         asked({.data = from(6, {"5,0", "(3, -2)", "0,0", "0,0"})}),
+         asked({.data = from(6, {"5,0", "(3,- 2)", "0,0", "0,0"})}),
          gridLines,
          {"340,240 135; 300,280 -45; 240,240 -90; 240,240 90"}},
         // Values
