@@ -59,8 +59,9 @@ Result<void> readContent(QXmlStreamReader& reader, Node& parent, int depth)
             addText(parent, text);
             return {};
         case QXmlStreamReader::DTD:
-            return failure(Error::Kind::Refused,
-                           QStringLiteral("A formula may not declare a document type."));
+            if (!reader.entityDeclarations().isEmpty())
+                return failure(Error::Kind::Refused, QStringLiteral("A formula may not declare entities."));
+            break;
         default:
             break;
         }

@@ -25,7 +25,7 @@ struct Node
     QString fullText() const;
 };
 
-// Reads a whole document. Refuses document type declarations, nesting beyond 200 and very long texts.
+// Reads a whole document. Refuses declarations of entities, nesting beyond 200 and very long texts.
 Result<Node> readDocument(const QString& xml);
 
 } // namespace formula

@@ -37,6 +37,23 @@ private slots:
         QCOMPARE(written(*spaced), "mtext(\u00A0cm\u00A0)");
     }
 
+    void documentTypesAreRead_data()
+    {
+        QTest::addColumn<QString>("declaration");
+        QTest::newRow("plain") << "<!DOCTYPE math>";
+        QTest::newRow("exported")
+            << "<?xml version='1.0'?>\n<!DOCTYPE math PUBLIC "
+               "'-//W3C//DTD MathML 2.0//EN' 'http://www.w3.org/Math/DTD/mathml2/mathml2.dtd'>\n";
+    }
+
+    void documentTypesAreRead()
+    {
+        QFETCH(QString, declaration);
+        const auto root = readDocument(declaration + "<math><mi>&alpha;</mi></math>");
+        QVERIFY(root);
+        QCOMPARE(written(*root), "math(mi(&alpha;))");
+    }
+
     void refuses_data()
     {
         QTest::addColumn<QString>("xml");
@@ -47,7 +64,8 @@ private slots:
         add("nothing", "", Error::Kind::Damaged);
         add("no end", "<math><mi>x</mi>", Error::Kind::Damaged);
         add("bare ampersand", "<math><mo>&</mo></math>", Error::Kind::Damaged);
-        add("document type", "<!DOCTYPE math [<!ENTITY a 'aaa'>]><math>&a;</math>", Error::Kind::Refused);
+        add("entity", "<!DOCTYPE math [<!ENTITY a 'aaa'>]><math>&a;</math>", Error::Kind::Refused);
+        add("entity of declarations", "<!DOCTYPE math [<!ENTITY % a 'aaa'>]><math/>", Error::Kind::Refused);
         add("depth", QString("<mrow>").repeated(10'000), Error::Kind::TooLarge);
         add("length", "<math>" + QString("<mn>1</mn>").repeated(100'000) + "</math>", Error::Kind::TooLarge);
     }
