@@ -304,14 +304,16 @@ void GlyphBox::draw(Drawing& drawing, const QPointF& at) const
 std::unique_ptr<Box> getOBox(const QString& text, bool rtl)
 {
     static const QHash<QString, const Glyph*> glyphs = glyphTable();
-    static const QHash<QString, QString> dots{
-        {"&dot;", "\u2022"}, {"&ddot;", "\u2022\u2022"}, {"&TripleDot;", "\u2022\u2022\u2022"}};
+    // The small dots of fonts are hardly seen over a digit.
+    static const QHash<QString, QString> dots{{"\u02D9", "\u2022"},
+                                              {"\u0307", "\u2022"},
+                                              {"&ddot;", "\u2022\u2022"},
+                                              {"&TripleDot;", "\u2022\u2022\u2022"}};
     const QString known = replaceWithKnownCode(text);
     if (const Glyph* glyph = glyphs.value(known))
         return std::make_unique<GlyphBox>(*glyph);
-    if (const auto dotted = dots.find(known); dotted != dots.end())
-        return plainOperator(*dotted, rtl);
-    return plainOperator(replaceAllCode(text), rtl);
+    const QString shown = replaceAllCode(text);
+    return plainOperator(dots.value(known, dots.value(shown, shown)), rtl);
 }
 
 } // namespace formula

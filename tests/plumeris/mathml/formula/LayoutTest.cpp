@@ -276,6 +276,8 @@ private slots:
                                        << "\u222B\u222B";
         QTest::newRow("two dots") << "&Dot;"
                                   << "\u2022\u2022";
+        for (const char* dot : {"&dot;", "&DiacriticalDot;", "\u02D9", "\u0307"})
+            QTest::newRow(dot) << dot << "\u2022";
         QTest::newRow("invisible times") << "&InvisibleTimes;"
                                          << "";
         QTest::newRow("invisible times, as a character") << "\u2062"
