@@ -102,6 +102,8 @@ private slots:
     void piePieces();
     void angles();
     void numberLineHops();
+    void dotsOnANumberLine_data();
+    void dotsOnANumberLine();
     void marblesFillJars();
     void months_data();
     void months();
@@ -342,6 +344,33 @@ void DrawnWidgetsTest::numberLineHops()
     QCOMPARE(line.texts(),
              QStringList({"0", "0.1", "0.2", "0.3", "0.4", "0.5", "0.6", "0.7", "0.8", "0.9", "1"}));
     QCOMPARE(line.part("Dot").x(), 191.0);
+}
+
+void DrawnWidgetsTest::dotsOnANumberLine_data()
+{
+    QTest::addColumn<QString>("end");
+    QTest::addColumn<QString>("increment");
+    QTest::addColumn<double>("value");
+    QTest::addColumn<QString>("tick"); // on which the dot stands
+    QTest::newRow("whole number") << "10"
+                                  << "1" << 3.0 << "3";
+    QTest::newRow("share of the line") << "10"
+                                       << "1" << 0.7 << "7";
+    QTest::newRow("share of a longer line") << "20"
+                                            << "2" << 0.7 << "14";
+    QTest::newRow("a number of the line") << "5"
+                                          << "0.5" << 0.5 << "0.5";
+}
+
+void DrawnWidgetsTest::dotsOnANumberLine()
+{
+    QFETCH(QString, end);
+    QFETCH(QString, increment);
+    QFETCH(double, value);
+    QFETCH(QString, tick);
+    Shown line("NumberLine", {{"endNumber", end}, {"increment", increment}});
+    line.widget->properties().call(*line.widget, "DrawSpot", value);
+    QCOMPARE(line.widget->children().last()->x(), line.widget->child("Tick" + tick)->x() - 4);
 }
 
 void DrawnWidgetsTest::marblesFillJars()
