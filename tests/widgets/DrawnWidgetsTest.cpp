@@ -98,6 +98,7 @@ private slots:
     void barGraphFigures();
     void fractionsAndAngles_data();
     void fractionsAndAngles();
+    void anAngleIsNamedWithinItsSector();
     void sharesAndTheirHighlights();
     void piePieces();
     void angles();
@@ -249,6 +250,16 @@ void DrawnWidgetsTest::fractionsAndAngles()
     for (const QPointF place : {QPointF(140, 70), QPointF(140, 130), QPointF(60, 130), QPointF(60, 70)})
         filled += chart.colourAt(place.x(), place.y()) == QColor(0xFF, 0x80, 0x80) ? 'x' : '-';
     QCOMPARE(filled, quarters);
+}
+
+void DrawnWidgetsTest::anAngleIsNamedWithinItsSector()
+{
+    const Shown chart("FractionChart", {{"radian", M_PI / 2}, {"radianText", "<math><mn>270</mn></math>"}},
+                      {200, 200});
+    chart.widget->validateNow();
+    const QPointF way = chart.widget->children().last()->bounds().center() - QPointF(100, 100);
+    QCOMPARE(qRound(std::hypot(way.x(), way.y())), 42);
+    QCOMPARE(qRound(qRadiansToDegrees(std::atan2(way.y(), way.x()))), 45);
 }
 
 void DrawnWidgetsTest::sharesAndTheirHighlights()

@@ -71,8 +71,11 @@ QString preparedFormula(QString mathml, const QList<std::pair<QString, QString>>
 display::Component& addFormula(DisplayObject& holder, const QString& text)
 {
     const QString mathml = preparedFormula(text, {{R"(mathsize="12")", R"(mathsize="15")"}});
-    if (const auto formula = formula::parse(mathml))
-        return holder.make<render::FormulaPart>(*formula, Qt::black);
+    if (const auto formula = formula::parse(mathml)) {
+        auto& part = holder.make<render::FormulaPart>(*formula, Qt::black);
+        part.validateNow(); // it is placed by its size
+        return part;
+    }
     return addText(holder, formula::plainText(mathml), {0, 0, 100, 20});
 }
 
