@@ -10,6 +10,7 @@ namespace messages {
 static const QString Sounds = QStringLiteral("ShakeFeatureSounds");
 
 AlertBox::AlertBox()
+    : m_textArea(m_text)
 {
     setStyleName("AlertBoxStyle");
     const double width = styleNumber("contentWidth", 480);
@@ -19,8 +20,10 @@ AlertBox::AlertBox()
     for (auto* label : {&m_title, &m_text, &m_countDown}) {
         label->setWidth(width);
         label->setMaxLines(0);
-        add(*label);
     }
+    m_textArea.setMaxLength(styleNumber("textHeight", 440));
+    for (DisplayObject* part : std::initializer_list<DisplayObject*>{&m_title, &m_textArea, &m_countDown})
+        add(*part);
     m_title.setStyleName("messageTitle");
     m_text.setStyleName("messageText");
     m_countDown.setStyleName("messageCountDown");
@@ -29,11 +32,12 @@ AlertBox::AlertBox()
     add(m_buttons);
 }
 
-static void showText(controls::Label& label, const QString& text)
+// The part is the label, or what holds it.
+static void showText(controls::Label& label, const QString& text, display::Component& part)
 {
     label.setText(text);
-    label.setVisible(!text.isEmpty());
-    label.setIncludeInLayout(!text.isEmpty());
+    part.setVisible(!text.isEmpty());
+    part.setIncludeInLayout(!text.isEmpty());
 }
 
 void AlertBox::setMsg(const QString& title, const QString& text, const MessageButtons& buttons,
@@ -41,9 +45,10 @@ void AlertBox::setMsg(const QString& title, const QString& text, const MessageBu
 {
     if (m_closeTimer)
         m_closeTimer->stop();
-    showText(m_title, title);
-    showText(m_text, text);
-    showText(m_countDown, {});
+    showText(m_title, title, m_title);
+    showText(m_text, text, m_textArea);
+    m_textArea.setScrollPosition(0);
+    showText(m_countDown, {}, m_countDown);
     m_buttons.clear();
     const MessageButtons shown =
         buttons.isEmpty() ? MessageButtons{{.label = style::text("Close")}} : buttons;
@@ -74,7 +79,7 @@ void AlertBox::press(const MessageButtonInfo& button)
 void AlertBox::startMessageCountDown(int seconds, const QString& textKey)
 {
     m_secondsLeft = seconds;
-    showText(m_countDown, QString::number(seconds));
+    showText(m_countDown, QString::number(seconds), m_countDown);
     m_closeTimer = &display::every(
         *this, 1000, [this, textKey] { tick(textKey); }, seconds);
 }
@@ -84,7 +89,7 @@ void AlertBox::tick(const QString& textKey)
     --m_secondsLeft;
     if (!textKey.isEmpty()) {
         m_countDown.setText(QString::number(m_secondsLeft));
-        showText(m_text, style::text(textKey));
+        showText(m_text, style::text(textKey), m_textArea);
         if (m_secondsLeft > 0)
             runCommander(app::AudioActions::PLAY_SOUND, Sounds, "countDownSoundEffect");
     }
@@ -105,7 +110,7 @@ void AlertBox::closePopUp(bool signsOut)
 {
     if (m_closeTimer)
         m_closeTimer->stop();
-    showText(m_countDown, {});
+    showText(m_countDown, {}, m_countDown);
     hide();
     runCommander(PopupActions::CLOSE, signsOut);
 }

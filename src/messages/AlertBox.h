@@ -4,6 +4,7 @@
 #include "messages/MessageButtonInfo.h"
 #include "platform/controls/BorderBox.h"
 #include "platform/controls/Label.h"
+#include "platform/controls/ScrollArea.h"
 #include "platform/display/ObjectTimer.h"
 
 namespace messages {
@@ -38,6 +39,7 @@ private:
 
     controls::Label m_title;
     controls::Label m_text;
+    controls::ScrollArea m_textArea; // a long text leaves the title and the buttons in sight
     controls::Label m_countDown;
     display::Group m_buttons;
     QPointer<display::ObjectTimer> m_closeTimer;

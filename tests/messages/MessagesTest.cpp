@@ -64,6 +64,7 @@ private slots:
     void pressedButtonRunsItsOwnAction();
     void whatWaitsStaysAwayAfterTheSignOut_data();
     void whatWaitsStaysAwayAfterTheSignOut();
+    void aLongMessageCanBeClosed();
     void countDownEndsWithTheDefaultAction();
     void pointsOfASingleSignOn();
     void deviceDialogs();
@@ -448,6 +449,21 @@ void MessagesTest::whatWaitsStaysAwayAfterTheSignOut()
         press(box == "re-login" ? "Sign out" : "Back to sign-in");
     QCOMPARE(m_heard, QStringList{"LOG_OFF"});
     QVERIFY(!m_messages->isOpen());
+}
+
+void MessagesTest::aLongMessageCanBeClosed()
+{
+    m_layer->setSize(m_stage->width(), m_stage->height());
+    const auto areaOf = [this](const display::DisplayObject& part) { return part.boundsIn(*m_stage); };
+    for (const int notices : {1, 40}) {
+        m_bus->run(SHOW_MSG_BOX, QString("The school is closed on Monday.\n").repeated(notices), "Notices");
+        m_layer->validateNow();
+        const auto& box = *open<AlertBox>();
+        QVERIFY(m_stage->contentBounds().contains(areaOf(box)));
+        QVERIFY(areaOf(box).contains(areaOf(*findButton(*m_layer, "Close"))));
+        press("Close");
+        QVERIFY(!m_messages->isOpen());
+    }
 }
 
 void MessagesTest::countDownEndsWithTheDefaultAction()

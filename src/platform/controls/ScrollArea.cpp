@@ -9,9 +9,16 @@ ScrollArea::ScrollArea(DisplayObject& content, Qt::Orientation orientation)
     add(content);
 }
 
+void ScrollArea::setMaxLength(double length)
+{
+    m_maxLength = length;
+    invalidateSize();
+}
+
 QSizeF ScrollArea::measure()
 {
-    return m_content ? m_content->preferredSize() : QSizeF();
+    const QSizeF content = m_content ? m_content->preferredSize() : QSizeF();
+    return sizeOf(std::min(along(content), m_maxLength), across(content));
 }
 
 void ScrollArea::arrange(QSizeF size)

@@ -13,6 +13,9 @@ class ScrollArea : public ScrollView
 public:
     explicit ScrollArea(display::DisplayObject& content, Qt::Orientation orientation = Qt::Vertical);
 
+    // An area without a given length is as long as its content, up to this.
+    void setMaxLength(double length);
+
 protected:
     QSizeF measure() override;
     void arrange(QSizeF size) override;
@@ -20,6 +23,7 @@ protected:
 
 private:
     QPointer<DisplayObject> m_content;
+    double m_maxLength = std::numeric_limits<double>::infinity();
 };
 
 } // namespace controls
