@@ -6,6 +6,7 @@
 #include "app/actions/WebBrowserActions.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/StageView.h"
+#include "platform/style/Texts.h"
 #include "preferences/OfflineFileManager.h"
 #include "support/ManualClock.h"
 
@@ -22,16 +23,18 @@ struct Screen
     preferences::OfflineFileManager files{folder.path() + '/'};
     app::Commander bus;
     display::Stage stage;
-    display::StageView window{stage};
+    display::StageView window;
     app::TestSettings testSettings;
     login::LoginView view{files, testSettings};
     QStringList heard;
 
-    Screen()
+    explicit Screen(QSizeF size = {1280, 752})
+        : stage(size)
+        , window(stage)
     {
         listen();
         view.setCommander(&bus);
-        view.setSize(1280, 752);
+        view.setSize(size.width(), size.height());
         stage.add(view);
         window.show();
         window.activateWindow(); // only then a field can have the keyboard
@@ -135,6 +138,8 @@ private slots:
     void oneNameNeedsNoList();
     void termsPage();
     void schoolPage();
+    void panelsStandInTheMiddle_data();
+    void panelsStandInTheMiddle();
     void styleSheetPlacesTheLogo();
     void keyboardMovesThePanels();
     void testersChooseTheEnvironment();
@@ -275,6 +280,52 @@ void LoginViewTest::schoolPage()
     screen.view.initSSOButtons({{"ButtonList", settings["ButtonList"]}});
     screen.settle();
     QVERIFY(screen.press("School").first().contains("} false "));
+}
+
+void LoginViewTest::panelsStandInTheMiddle_data()
+{
+    QTest::addColumn<double>("width");
+    QTest::addColumn<int>("schools");
+    for (const double width : {1280.0, 1366.0, 1920.0}) {
+        for (const int schools : {1, 3})
+            QTest::addRow("%g points, %d schools", width, schools) << width << schools;
+    }
+}
+
+// Whatever is offered is in sight, and nothing lies on anything else.
+void LoginViewTest::panelsStandInTheMiddle()
+{
+    QFETCH(double, width);
+    QFETCH(int, schools);
+    Screen screen({width, 752});
+    QVariantList buttons;
+    for (int i = 1; i <= schools; ++i)
+        buttons << QVariantMap{{"label", QString("School %1").arg(i)}, {"url", "https://id"}};
+    screen.view.enableHomeTrialButton(true);
+    screen.view.initSSOButtons({{"ButtonList", buttons}, {"KeepSignIn", true}});
+    screen.settle();
+
+    QStringList labels{"Sign in", style::text("HomeTrial")};
+    for (const QVariant& button : buttons)
+        labels << button.toMap()["label"].toString();
+    QList<QRectF> areas;
+    for (const QString& label : labels) {
+        const QRectF area = screen.button(label).boundsIn(screen.stage);
+        QVERIFY2(screen.button(label).isVisible(), qPrintable(label));
+        QVERIFY2(screen.stage.contentBounds().contains(area), qPrintable(label));
+        QVERIFY2(std::ranges::none_of(areas, [&](const QRectF& other) { return other.intersects(area); }),
+                 qPrintable(label));
+        areas << area;
+    }
+    const auto panelOf = [&](const QString& label) {
+        display::DisplayObject* part = &screen.button(label);
+        while (part->container() != &screen.view)
+            part = part->container();
+        return part->boundsIn(screen.stage);
+    };
+    QCOMPARE(panelOf("Sign in").center().x(), width / 2);
+    if (schools > 0)
+        QCOMPARE(panelOf("School 1").center().x(), width / 2);
 }
 
 void LoginViewTest::styleSheetPlacesTheLogo()

@@ -1,4 +1,4 @@
-// Writes the login screen in all its looks as pictures: loginscreens FOLDER.
+// Writes the login screen in all its looks as pictures: loginscreens FOLDER [WIDTH HEIGHT].
 
 #include "app/actions/WebBrowserActions.h"
 #include "login/view/LoginView.h"
@@ -10,10 +10,13 @@
 #include <QApplication>
 #include <QDir>
 
-static const QVariantMap TwoSchools{
-    {"ButtonList", QVariantList{QVariantMap{{"label", "Riverbank School"}, {"url", "https://a"}},
-                                QVariantMap{{"label", "Hillside College"}, {"url", "https://b"}}}},
-    {"KeepSignIn", true}};
+static QVariantMap settingsFor(const QStringList& schools)
+{
+    QVariantList buttons;
+    for (const QString& school : schools)
+        buttons << QVariantMap{{"label", school}, {"url", "https://id"}};
+    return {{"ButtonList", buttons}, {"KeepSignIn", true}};
+}
 
 struct Look
 {
@@ -61,7 +64,7 @@ static const QList<Look> looks{
      }},
     {"schools",
      [](auto& view, auto& clock) {
-         view.initSSOButtons(TwoSchools);
+         view.initSSOButtons(settingsFor({"Riverbank School", "Hillside College"}));
          view.enableHomeTrialButton(true);
          clock.advance(5000);
      }},
@@ -93,13 +96,15 @@ int main(int argc, char** argv)
     QApplication application(argc, argv);
     const QDir folder(application.arguments().value(1, "."));
     folder.mkpath(".");
+    const QSizeF size(application.arguments().value(2, "1280").toDouble(),
+                      application.arguments().value(3, "752").toDouble());
     for (const Look& look : looks) {
         values::ManualClock clock;
         const display::ClockScope scope(clock);
         preferences::OfflineFileManager files(folder.path());
         app::TestSettings testSettings;
         login::LoginView view(files, testSettings);
-        display::Stage stage;
+        display::Stage stage(size);
         const display::StageView window(stage);
         view.setSize(stage.width(), stage.height());
         stage.add(view);

@@ -8,10 +8,8 @@
 
 namespace login {
 
-static constexpr double ScreenWidth = 1280;
 static constexpr double ScreenHeight = 752;
 static constexpr double PanelWidth = 560;
-static constexpr double PanelX = (ScreenWidth - PanelWidth) / 2;
 static constexpr double Margin = 28;
 static constexpr double RowHeight = 56;
 static constexpr double NameY = 28;
@@ -82,7 +80,8 @@ void LoginView::buildFields()
 {
     m_loginPanel.setStyleName("loginPanel");
     m_loginPanel.setTouchBox(true);
-    m_loginPanel.setPos(PanelX, 180);
+    m_loginPanel.place({.horizontalCentre = 0});
+    m_loginPanel.setY(180);
     m_loginPanel.setSize(PanelWidth, TermsY + 44 + 12);
     addCaption(m_loginPanel, NameY, "loginName", style::text("UserName"));
     addCaption(m_loginPanel, PasswordY, "loginKey", style::text("Password"));
@@ -147,7 +146,8 @@ void LoginView::buildSSOPanel()
     m_ssoPanel.setStyleName("ssoPanel");
     m_ssoPanel.layOutInColumn(Qt::AlignHCenter | Qt::AlignTop, {Margin, 14, Margin, 10});
     m_ssoPanel.setGap(8);
-    m_ssoPanel.setPos(PanelX, m_loginPanel.y() + m_loginPanel.height() + 16);
+    m_ssoPanel.place({.horizontalCentre = 0});
+    m_ssoPanel.setY(m_loginPanel.y() + m_loginPanel.height() + 16);
     m_ssoButtonGroup.layOutInColumn();
     m_ssoButtonGroup.setGap(8);
     m_ssoPanel.add(m_ssoButtonGroup);
