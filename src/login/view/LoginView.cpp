@@ -204,7 +204,7 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
     m_ssoPanel.setVisible(hasButtons);
     m_keepSignedIn.setVisible(mayKeep);
     m_keepSignedIn.setIncludeInLayout(mayKeep);
-    m_trialButton.setVisible(hasButtons && m_trialButton.includeInLayout());
+    m_trialButton.setVisible(!settings.isEmpty() && m_trialButton.includeInLayout());
 }
 
 void LoginView::createSelectServicesPanel(const QVariantList& services)
