@@ -68,6 +68,13 @@ static const QList<Look> looks{
          view.enableHomeTrialButton(true);
          clock.advance(5000);
      }},
+    {"manyschools",
+     [](auto& view, auto& clock) {
+         view.initSSOButtons(settingsFor({"Riverbank School", "Hillside College", "Education Department",
+                                          "Sacré", "St. Bartholomew's Primary School"}));
+         view.enableHomeTrialButton(true);
+         clock.advance(5000);
+     }},
     {"keyboard",
      [](auto& view, auto& clock) {
          clock.advance(5000);

@@ -187,11 +187,21 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
     m_ssoSettings = settings;
     m_ssoButtons.clear();
     m_ssoButtonGroup.clear();
-    for (const QVariant& entry : settings.value("ButtonList").toList()) {
+    const QVariantList providers = settings.value("ButtonList").toList();
+    // One column has room for three buttons, as wide as the panel above.
+    const int columns = providers.size() > 3 ? 2 : 1;
+    const double width = columns == 1 ? m_offlineBtn.x() + m_offlineBtn.width() - m_loginBtn.x() : 400;
+    display::Group* row = nullptr;
+    for (const QVariant& entry : providers) {
         const QVariantMap values = entry.toMap();
-        auto& button = m_ssoButtonGroup.make<controls::Button>(values.value("label").toString());
+        if (!row || row->children().size() == columns) {
+            row = &m_ssoButtonGroup.make<display::Group>();
+            row->layOutInRow();
+            row->setGap(m_ssoButtonGroup.gap());
+        }
+        auto& button = row->make<controls::Button>(values.value("label").toString());
         button.setStyle("icon", "loginSchool");
-        button.setSize(m_offlineBtn.x() + m_offlineBtn.width() - m_loginBtn.x(), styleNumber("ssoBtnHeight"));
+        button.setSize(width, styleNumber("ssoBtnHeight"));
         const SSOButton made{&button, values.value("url").toString()};
         m_ssoButtons << made;
         connect(&button, &DisplayObject::pressed, this, [this, made] { pressSSO(made); });
