@@ -169,17 +169,21 @@ void ConfigurationTest::ssoButtonsFollowTheList()
     ScriptedNetwork network;
     RemoteService framework(network, m_clock, m_folder->path() + '/');
     ConfigService service(framework, network, *m_bus);
-    QList<qsizetype> shown;
+    QStringList shown;
     m_bus->registerAction("SHOW_SSO_BUTTONS", Host(this), Handler([&](const QVariantList& arguments) {
-                              shown << arguments[0].toMap()["ButtonList"].toList().size();
+                              QStringList labels;
+                              for (const QVariant& entry : arguments[0].toMap()["ButtonList"].toList())
+                                  labels << entry.toMap()["label"].toString();
+                              shown << labels.join(',');
                           }));
-    // A list without schools takes away the buttons that were there.
-    for (const char* body : {"<html>", "{}", R"({"ButtonList": [{}]})", R"({"ButtonList": []})"}) {
+    // A list without schools takes away the buttons that were there; a wrong letter costs none.
+    for (const char* body : {"<html>", "{}", R"({"ButtonList": [{"label": "Élan"}, {"label": "Hill"}]})",
+                             R"({"ButtonList": []})", "{\"ButtonList\": [{\"label\": \"Sacr\xE9\"}]}"}) {
         network.script("http://sso", body);
         service.getSSOConfigs("http://sso");
         network.deliver();
     }
-    QCOMPARE(shown, (QList<qsizetype>{1, 0}));
+    QCOMPARE(shown, QStringList({"Élan,Hill", "", "Sacré"}));
 }
 
 void ConfigurationTest::storageRootFollowsTheEnvironment_data()

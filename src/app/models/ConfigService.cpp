@@ -145,7 +145,10 @@ void ConfigService::getSSOConfigs(const QString& url, const QString& failedActio
     if (url.isEmpty())
         return;
     m_ssoTransfer = m_network.send(net::get(QUrl(url)), [=, this](const net::Outcome& outcome) {
-        const auto answer = outcome ? QJsonDocument::fromJson(outcome->body) : QJsonDocument();
+        QByteArray body = outcome ? outcome->body : QByteArray();
+        if (!body.isValidUtf8()) // written with one byte for each letter
+            body = QString::fromLatin1(body).toUtf8();
+        const auto answer = QJsonDocument::fromJson(body);
         values::fromEventLoop([&] {
             if (answer["ButtonList"].isArray())
                 runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {answer.object().toVariantMap()});
