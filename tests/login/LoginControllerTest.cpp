@@ -217,12 +217,17 @@ void LoginControllerTest::offlineNeedsTheRightStudent()
 void LoginControllerTest::anyNameSignsInOffline()
 {
     for (const QString name :
-         {"riverbank\\tom", "a/b", "C:tom", "100%", "a=b", ".tom", "müller.anna@school 3"}) {
+         {"riverbank\\tom", "a/b", "C:tom", "100%", "a=b", ".tom", "müller.anna@school 3", "Strauß"}) {
         LoginFixture login;
         login.signInOnline(name, "river4");
+        login.signInOnline("eve", "apple7");
         login.clock.advance(HOUR);
-        QCOMPARE(login.signInOffline(name, "river4").last(),
-                 QString("LOGIN_SUCCESS_HANDLER true, %1, -, false").arg(name));
+        login.controller->reset();
+        QStringList names = login.view.offlineUsers; // as the list shows them
+        names.removeAll("EVE");
+        for (const QString& given : names + QStringList{name})
+            QCOMPARE(login.signInOffline(given, "river4").last(),
+                     QString("LOGIN_SUCCESS_HANDLER true, %1, -, false").arg(name));
     }
 }
 

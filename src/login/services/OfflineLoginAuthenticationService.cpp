@@ -135,10 +135,13 @@ QString OfflineLoginAuthenticationService::defaultUserName() const
 
 QString OfflineLoginAuthenticationService::typedName(const QString& shown) const
 {
-    const QString last = defaultUserName();
-    const QString typed =
-        last.toUpper() == shown ? last : records().value(shown.toLower()).toMap().value(TypedName).toString();
-    return typed.toUpper() == shown ? typed : shown;
+    QStringList typed{defaultUserName()};
+    for (const QVariant& record : records())
+        typed << record.toMap().value(TypedName).toString();
+    // Small letters don't always lead back: "Strauß" is shown as "STRAUSS".
+    const auto found =
+        std::ranges::find_if(typed, [&](const QString& name) { return name.toUpper() == shown; });
+    return found == typed.end() ? shown : *found;
 }
 
 void OfflineLoginAuthenticationService::storeLoginUserData(const QString& userName, const QString& password,
