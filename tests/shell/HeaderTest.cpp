@@ -134,6 +134,32 @@ private slots:
         QVERIFY(!partOf<controls::Image>(*buttonOf(program, "quorraBtn")));
     }
 
+    void theLockLeavesThePointsToBeRead()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(HeaderActions::UPDATE_HEADER_POINT, 1250);
+        program.settle();
+        auto& button = *buttonOf(program, "progressReportBtn");
+        const auto& children = button.children();
+        const auto points = std::ranges::find_if(children, [](const auto* child) {
+            const auto* label = dynamic_cast<const controls::Label*>(child);
+            return label && label->text() == "1250";
+        });
+        QVERIFY(points != children.end());
+        const QRectF place = (*points)->boundsIn(button);
+        const QImage open = button.snapshot(place);
+        program.bus().run(HeaderActions::LOCK_HEADER, true);
+        program.settle();
+        QVERIFY(partOf<controls::Image>(button));
+        const QImage locked = button.snapshot(place);
+        for (int i = 0; i < open.width() * open.height(); ++i) {
+            const QPoint pixel(i % open.width(), i / open.width());
+            const int change = locked.pixelColor(pixel).lightness() - open.pixelColor(pixel).lightness();
+            QVERIFY(std::abs(change) < 10);
+        }
+    }
+
     void aTouchThatClosesTheSignOutBoxDoesNothingElse()
     {
         Program program;

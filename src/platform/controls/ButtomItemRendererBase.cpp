@@ -46,6 +46,7 @@ void ButtomItemRendererBase::setMessage(const std::optional<QString>& message)
         return m_message.reset();
     if (!m_message) {
         m_message = std::make_unique<Label>();
+        m_message->setDepth(1); // to be read on a locked button, too
         add(*m_message);
         dressText(*m_message, "messageStyleName");
     }

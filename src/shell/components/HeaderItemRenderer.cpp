@@ -34,9 +34,7 @@ void HeaderItemRenderer::itemChanged()
         setStyleName(info->styleName);
     setName(info->id);
     setLabel(info->label);
-    // The lock would lie on the message.
-    const bool showsMessage = !info->labelMessage.isEmpty() && !isLocked(*info);
-    setMessage(showsMessage ? std::optional(info->labelMessage) : std::nullopt);
+    setMessage(info->labelMessage.isEmpty() ? std::nullopt : std::optional(info->labelMessage));
     setLock(isLocked(*info));
     setBadge(badgeOf(*info));
 }
