@@ -157,7 +157,8 @@ void MobileHeaderBox::showHeader(bool animated, const QString& displayName, cons
         m_studentName.setText(displayName);
         m_schoolName.setText(schoolName);
     }
-    if (!classes.isEmpty())
+    // Whoever names the student tells all their classes, which may be none.
+    if (!displayName.isNull() || !classes.isEmpty())
         setClasses(classes, selectedIndex);
     if (colour >= 0)
         setColour(colour);

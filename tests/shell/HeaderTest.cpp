@@ -320,6 +320,19 @@ private slots:
         QCOMPARE(program.header().getSelectedClass()->ClassroomName, "3 Blue");
     }
 
+    void takenOutOfAllClasses()
+    {
+        Program program;
+        program.signIn();
+        QVERIFY(partOf<CallOutComboBox>(program.header())->isVisible());
+        program.bus().run(HeaderActions::SHOW_HEADER); // back from an activity
+        QVERIFY(partOf<CallOutComboBox>(program.header())->isVisible());
+        FakeCourses::classNames = {};
+        program.signIn();
+        QVERIFY(!partOf<CallOutComboBox>(program.header())->isVisible());
+        QVERIFY(!program.header().getSelectedClass());
+    }
+
     void connection_data()
     {
         QTest::addColumn<bool>("isOffline");
