@@ -312,11 +312,11 @@ void MessagesTest::everyMessage_data()
     row("store", failed, {"OFFLINE_DATABASE_OPEN_ERROR"}, true, "cannot be opened", "Back to sign-in",
         {"LOG_OFF"});
     row("expired", failed, {"OFFLINE_REQ_SYNC_EXPIRED"}, true, "too long");
-    row("expires, go on", failed, {"OFFLINE_REQ_SYNC_WARNING", 2.9}, true, "for 2 more days", "Cancel",
+    row("expires, go on", failed, {"OFFLINE_REQ_SYNC_WARNING", 2.9}, true, "work offline: 2", "Cancel",
         {"OFFLINE_LOGIN_CLICKED true"});
-    row("expires, go online", failed, {"OFFLINE_REQ_SYNC_WARNING", 2.9}, true, "for 2 more days", "Go online",
+    row("expires, go online", failed, {"OFFLINE_REQ_SYNC_WARNING", 2.9}, true, "work offline: 2", "Go online",
         {"ONLINE_LOGIN_CLICKED"});
-    row("expires, no network", failed, {"OFFLINE_REQ_SYNC_WARNING"}, false, "for 0 more days", "Close",
+    row("expires, no network", failed, {"OFFLINE_REQ_SYNC_WARNING"}, false, "work offline: 0", "Close",
         {"OFFLINE_LOGIN_CLICKED true"});
     row("configuration", failed, {"ConfigFailed"}, true, "try again later");
     row("initialisation", failed, {"InitializationDataFailed"}, true, "did not work", "Back to sign-in",
