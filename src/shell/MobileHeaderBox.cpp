@@ -66,16 +66,15 @@ void MobileHeaderBox::build()
     m_studentName.setStyleName("HeaderStudentName");
     m_schoolName.setStyleName("HeaderSchoolName");
     for (controls::Label* label : {&m_studentName, &m_schoolName}) {
-        label->setMaxWidth(190);
+        label->place({.percentWidth = 100});
         m_nameBox.add(*label);
     }
+    m_nameBox.place({.percentWidth = 100}); // all that the others leave
     add(m_nameBox);
     m_classComboBox.setSize(styleNumber("classSelectorWidth"), 46);
     add(m_classComboBox);
     showClassSelector(false); // until there are classes to choose from
 
-    m_space.place({.percentWidth = 100});
-    add(m_space);
     add(m_buttonList);
     add(m_connectionButton);
     m_logoutButton.setStyleName("Button_Logout");

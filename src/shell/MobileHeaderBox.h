@@ -92,7 +92,6 @@ private:
     controls::Label m_studentName;
     controls::Label m_schoolName;
     CallOutComboBox m_classComboBox;
-    display::Group m_space; // pushes the rest to the right
     controls::List m_buttonList;
     ConnectionStatusButton m_connectionButton;
     controls::Button m_logoutButton;

@@ -333,6 +333,50 @@ private slots:
         QVERIFY(!program.header().getSelectedClass());
     }
 
+    void namesAreCutOnlyWhereThereIsNoRoom_data()
+    {
+        QTest::addColumn<QStringList>("classes");
+        QTest::addColumn<QString>("name");
+        QTest::addColumn<bool>("isCut");
+        const QString longest = QString("Alexandra ").repeated(9);
+        QTest::newRow("one class") << QStringList{"3 Blue"} << "Alexandra Papadopoulou" << false;
+        QTest::newRow("one class, no room") << QStringList{"3 Blue"} << longest << true;
+        QTest::newRow("two classes") << QStringList{"3 Blue", "Maths club"} << "Alexandra Novak" << false;
+        QTest::newRow("two classes, no room") << QStringList{"3 Blue", "Maths club"} << longest << true;
+    }
+    void namesAreCutOnlyWhereThereIsNoRoom()
+    {
+        QFETCH(QStringList, classes);
+        QFETCH(QString, name);
+        Program program;
+        program.signIn();
+        MobileHeaderBox::Classes records;
+        for (const QString& each : classes) {
+            records.append(std::make_shared<app::wire::MobileStudentClassroomCourse>());
+            records.last()->ClassroomName = each;
+        }
+        program.bus().run(HeaderActions::SHOW_HEADER, true, name, QString("Willow Street"), QString(),
+                          records);
+        program.settle();
+        const controls::Label* label = nullptr;
+        const std::function<void(const display::DisplayObject&)> search = [&](const auto& object) {
+            const auto* found = dynamic_cast<const controls::Label*>(&object);
+            label = found && found->text() == name ? found : label;
+            std::ranges::for_each(object.children(), [&](const auto* child) { search(*child); });
+        };
+        search(program.header());
+        QTEST(label->isTruncated(), "isCut");
+        // Whatever stands in the header does so beside the others.
+        double end = 0;
+        for (const auto* part : program.header().children()) {
+            if (!part->isVisible() || !part->includeInLayout())
+                continue;
+            QVERIFY(part->x() >= end);
+            end = part->x() + part->width();
+        }
+        QVERIFY(end <= program.header().width());
+    }
+
     void connection_data()
     {
         QTest::addColumn<bool>("isOffline");
