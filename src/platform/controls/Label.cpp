@@ -60,13 +60,17 @@ void Label::breakInto(double width)
     QTextOption option;
     option.setWrapMode(m_maxLines == 1 ? QTextOption::ManualWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
     layout.setTextOption(option);
+    Qt::LayoutDirection direction = Qt::LeftToRight;
     layout.beginLayout();
     for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
         // A hair more, so that a text fits the width it was measured at: here the last letter's overhang
         // counts.
         line.setLineWidth(width + std::max(0.01, -metrics.minRightBearing()));
+        const qsizetype start = line.textStart();
+        if (start == 0 || text[start - 1] == QChar::LineSeparator)
+            direction = QStringView(text).mid(start).isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
         const bool isLast = m_lines.size() + 1 == m_maxLines;
-        QString part = text.mid(line.textStart(), isLast ? -1 : line.textLength());
+        QString part = text.mid(start, isLast ? -1 : line.textLength());
         part.replace(QChar::LineSeparator, ' ');
         while (part.endsWith(' ') && part.size() > 1)
             part.chop(1);
@@ -74,7 +78,7 @@ void Label::breakInto(double width)
             part = metrics.elidedText(part, Qt::ElideRight, width);
             m_isTruncated = true;
         }
-        m_lines.append({part, metrics.horizontalAdvance(part)});
+        m_lines.append({part, metrics.horizontalAdvance(part), direction});
         if (isLast)
             break;
     }
@@ -130,6 +134,7 @@ void Label::draw(QPainter& painter)
         const double x = alignment & Qt::AlignHCenter ? std::round(free / 2)
                          : alignment & Qt::AlignRight ? free
                                                       : 0;
+        painter.setLayoutDirection(line.direction);
         painter.drawText(QPointF(x, y + std::round(metrics.ascent())), line.text);
         y += lineHeight();
     }

@@ -36,6 +36,7 @@ private:
     {
         QString text;
         double width;
+        Qt::LayoutDirection direction;
     };
 
     double availableWidth() const;

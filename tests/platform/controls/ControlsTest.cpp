@@ -74,6 +74,43 @@ private slots:
         QVERIFY(label.height() >= 2 * line.height());
     }
 
+    void linesRunAsTheyAreRead_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<int>("lines");
+        QTest::addColumn<bool>("endsAtTheLeft"); // the last line
+        QTest::newRow("English") << "HHHH." << 1 << false;
+        QTest::newRow("Arabic") << "اااا." << 1 << true;
+        QTest::newRow("Arabic, cut off") << QString("ا").repeated(200) << 1 << true;
+        QTest::newRow("Arabic, a foreign word begins the line") << "ااااااااااااا HHHH." << 2 << true;
+        QTest::newRow("a notice for each") << "HHHH.\nاااا." << 2 << true;
+        QTest::newRow("the other way round") << "اااا.\nHHHH." << 2 << false;
+    }
+    void linesRunAsTheyAreRead()
+    {
+        QFETCH(QString, text);
+        QFETCH(int, lines);
+        Stage stage;
+        auto& label = stage.make<Label>(text);
+        label.setMaxLines(lines);
+        label.setStyle("fontSize", 40);
+        label.setWidth(170);
+        label.validateNow();
+        display::StageView view(stage);
+        const QImage picture = view.grab(label.boundsIn(stage).toRect()).toImage();
+        // The letters are tall, and what ends the text lies low.
+        QList<int> heights; // of the columns with ink in the last line
+        for (int x = 0; x < picture.width(); ++x) {
+            int height = 0;
+            for (int y = picture.height() - picture.height() / lines; y < picture.height(); ++y)
+                height += picture.pixelColor(x, y).lightness() < 128;
+            if (height > 0)
+                heights << height;
+        }
+        QVERIFY(heights.size() > 10);
+        QTEST(heights.first() < heights.last(), "endsAtTheLeft");
+    }
+
     // A layout that gives the width must get back the height that this width needs.
     void wrappedTextAsksForItsHeight()
     {
