@@ -1,5 +1,6 @@
 #include "player/ResultScreen.h"
 
+#include "platform/controls/ButtonBadge.h"
 #include "platform/display/Tween.h"
 #include "player/getLocalText.h"
 #include "player/renderers/ResultListRenderer.h"
@@ -69,6 +70,7 @@ void ResultScreen::showScore()
     const int earned = starsFor(model.percentCorrect());
     m_score.setText(
         getLocalText("Score", {QString::number(model.correctCount), QString::number(model.numQuestions)}));
+    controls::applyIndicatorFont(m_score); // a test may have 120 questions
     m_praise.setText(getLocalText(earned == 3 ? "Praise_Best" : earned == 2 ? "Praise_Good" : "Praise_Done"));
     m_stars.clear();
     for (int i = 0; i < 3; ++i) {

@@ -302,6 +302,31 @@ private slots:
         QCOMPARE(boxes, QStringList({"12", "3"}));
     }
 
+    // A test asks ten questions of each of its activities.
+    void theSummaryHasRoomForItsScore()
+    {
+        for (const int questions : {10, 120, 1200}) {
+            Player player;
+            player.open(1001);
+            player.model().correctCount = questions - 2;
+            player.model().numQuestions = questions;
+            player.viewer.viewer().wfCommander().run("SwitchToResultEvent");
+            player.settle();
+            const QString text = QString("%1 of %2 right").arg(questions - 2).arg(questions);
+            const controls::Label* score = nullptr;
+            const std::function<void(const DisplayObject&)> search = [&](const DisplayObject& object) {
+                const auto* label = dynamic_cast<const controls::Label*>(&object);
+                score = label && label->text() == text ? label : score;
+                for (const DisplayObject* child : object.children())
+                    search(*child);
+            };
+            search(player.viewer);
+            QVERIFY(score);
+            QVERIFY(!score->isTruncated());
+            player.picture("score" + QString::number(questions));
+        }
+    }
+
     // Credits that wait for the summary are told on the way out, but never to whoever signs in next.
     void creditsAreToldToTheirStudent()
     {
