@@ -88,8 +88,12 @@ Filter searchResults(const QString& query)
     const QStringList parts = query.split("&&id=");
     if (parts.size() > 1)
         return activityWithId(parts[1]);
-    const QRegularExpression pattern("\\b" + QRegularExpression::escape(query),
-                                     QRegularExpression::CaseInsensitiveOption);
+    // Scripts without blanks begin a word with each letter.
+    static const QString beginning =
+        "(?:\\b|(?=[\\p{Han}\\p{Hiragana}\\p{Katakana}\\p{Thai}\\p{Lao}\\p{Khmer}]))";
+    const QRegularExpression pattern(beginning + QRegularExpression::escape(query),
+                                     QRegularExpression::CaseInsensitiveOption |
+                                         QRegularExpression::UseUnicodePropertiesOption);
     return nodeFilter([pattern, isFirst = FirstTime()](const GenericCourse& node) mutable {
         const auto activity = node.dataAs<ActivityDataMergeInfo>();
         if (!activity)

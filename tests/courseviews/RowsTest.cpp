@@ -211,6 +211,31 @@ private slots:
         QTEST(namesIn(*list), "found");
     }
 
+    void searchKnowsEveryScript_data()
+    {
+        QTest::addColumn<QString>("name");
+        QTest::addColumn<QString>("query");
+        QTest::addColumn<bool>("isFound");
+        QTest::addRow("French") << "Les Équations"
+                                << "équa" << true;
+        QTest::addRow("inside a word") << "Inéquations"
+                                       << "équa" << false;
+        QTest::addRow("Russian") << "Сложение чисел"
+                                 << "чис" << true;
+        QTest::addRow("Chinese") << "二十以内的加法"
+                                 << "二十" << true;
+        QTest::addRow("Chinese has no blanks") << "数到二十"
+                                               << "二十" << true;
+    }
+    void searchKnowsEveryScript()
+    {
+        QFETCH(QString, name);
+        QFETCH(QString, query);
+        const auto node = Classroom::activity(101, name);
+        node->data = std::make_shared<courses::ActivityDataMergeInfo>();
+        QTEST(searchResults(query)(QVariant::fromValue(node)), "isFound");
+    }
+
     void downloadsAreListedOnceBelowTheirTopic()
     {
         Classroom classroom;
