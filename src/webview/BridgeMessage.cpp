@@ -27,10 +27,17 @@ QByteArray BridgeMessage::encoded() const
     return plainJson(json).toBase64();
 }
 
+// Pages that escape nothing write signs such as "½" in one byte each, which is no UTF-8.
+static QJsonDocument read(const QByteArray& json)
+{
+    const QJsonDocument document = QJsonDocument::fromJson(json);
+    return document.isNull() ? QJsonDocument::fromJson(QString::fromLatin1(json).toUtf8()) : document;
+}
+
 std::optional<BridgeMessage> BridgeMessage::decoded(const QByteArray& text)
 {
     const auto bytes = QByteArray::fromBase64Encoding(text, QByteArray::AbortOnBase64DecodingErrors);
-    const QJsonObject json = QJsonDocument::fromJson(bytes.decoded).object();
+    const QJsonObject json = read(bytes.decoded).object();
     if (!bytes || !json["method"].isString() || !json["arguments"].isArray())
         return std::nullopt;
     BridgeMessage message{json["method"].toString(), json["arguments"].toArray().toVariantList()};

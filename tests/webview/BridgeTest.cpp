@@ -29,6 +29,12 @@ private slots:
         QTest::newRow("without an answer") << "{'method':'add','arguments':[2,null]}"
                                            << "2 "
                                            << "";
+        QTest::newRow("signs of one byte") << "{'method':'add','arguments':['£½×°',2]}"
+                                           << "£½×° 2"
+                                           << "";
+        QTest::newRow("signs as UTF-8") << "{'method':'add','arguments':['Â£',2]}"
+                                        << "£ 2"
+                                        << "";
         QTest::newRow("nothing to answer") << "{'method':'none','arguments':[],'callBack':'[SWVMethod]none'}"
                                            << ""
                                            << "";
@@ -56,8 +62,9 @@ private slots:
         };
         bridge.registerHandler("add", note(5));
         bridge.registerHandler("none", note({}));
+        // Pages make Base64 of one byte a character.
         browser.views[0]->navigate(
-            QUrl("vevev:%5BSWVData%5D" + QString::fromLatin1(json.replace('\'', '"').toUtf8().toBase64())));
+            QUrl("vevev:%5BSWVData%5D" + QString::fromLatin1(json.replace('\'', '"').toLatin1().toBase64())));
         QTEST(heard, "heard");
         const QStringList scripts = browser.views[0]->scripts;
         QString answer;
