@@ -28,14 +28,17 @@ WebViewBridge::WebViewBridge(std::unique_ptr<web::View> view, const LinkedFolder
 // The place that an address belongs to; one for all local files.
 static QUrl originOf(const QUrl& address)
 {
-    return address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery |
-                            QUrl::RemoveFragment);
+    QUrl origin =
+        address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
+    if (origin.port() == (origin.scheme() == u"https" ? 443 : 80))
+        origin.setPort(-1);
+    return origin;
 }
 
 // The application serves the page that it has loaded, and not one of others that this page has led to.
 bool WebViewBridge::isOwnPage() const
 {
-    const QUrl asked = m_view->requestedAddress(), present = m_view->address();
+    const QUrl asked = m_view->loadedAddress(), present = m_view->address();
     // Many hosts lead from http to https, which is the safer of the two.
     const bool isMadeSafer =
         asked.scheme() == u"http" && present.scheme() == u"https" && asked.host() == present.host();

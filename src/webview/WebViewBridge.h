@@ -9,8 +9,8 @@
 namespace webview {
 
 // The application's end of the bridge to one page. Pages that carry pageBridge.js call by name what is
-// registered here, and nothing else. Pages of another place than that of the address loaded are not heard,
-// and are told nothing.
+// registered here, and nothing else. Pages of another place than that of the address loaded, or to which its
+// host has sent the load on, are not heard, and are told nothing.
 class WebViewBridge : public QObject
 {
     Q_OBJECT

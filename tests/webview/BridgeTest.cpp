@@ -95,6 +95,10 @@ private slots:
         QTest::addColumn<bool>("isLocal");
         QTest::newRow("same site") << "https://match.test/a?t=1"
                                    << "https://match.test/b" << true << false;
+        QTest::newRow("names its port") << "https://match.test:443/a"
+                                        << "https://match.test/b" << true << false;
+        QTest::newRow("other port") << "https://match.test:444/a"
+                                    << "https://match.test/a" << false << false;
         QTest::newRow("other site") << "https://match.test/a"
                                     << "https://else.test/a" << false << false;
         QTest::newRow("made safer") << "http://match.test/a?t=1"
@@ -137,6 +141,37 @@ private slots:
         QVERIFY(!page.requestedAddress().path().contains("secret"));
         page.navigate(QUrl("applink:/help/a.html"));
         QCOMPARE(page.requestedAddress() == QUrl("file:///working/help/a.html"), isLocal);
+    }
+
+    // Where its host sends the load on, that is the page that was asked for; where a page leads is not.
+    void hostsSendTheirPagesOn_data()
+    {
+        QTest::addColumn<QByteArray>("answer");
+        QTest::addColumn<bool>("isServed");
+        const QByteArray page = "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n";
+        const QByteArray end = "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
+        for (const char* status : {"301", "302", "307", "308"})
+            QTest::newRow(status) << "HTTP/1.1 " + QByteArray(status) + " Go\r\nLocation: %1" + end << true;
+        QTest::newRow("script") << page + "\r\n<script>location.replace('%1')</script>" << false;
+        QTest::newRow("link") << page + "\r\n<a href='%1'></a><script>document.links[0].click()</script>"
+                              << false;
+        QTest::newRow("refresh") << page + "\r\n<meta http-equiv=refresh content='0;url=%1'>" << false;
+        QTest::newRow("refresh in the header") << page + "Refresh: 0;url=%1\r\n\r\n" << false;
+    }
+    void hostsSendTheirPagesOn()
+    {
+        QFETCH(QByteArray, answer);
+        QWidget window;
+        web::EngineBrowser browser(window);
+        const CannedServer other(
+            "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n<p>");
+        QUrl address = other.url();
+        address.setHost("localhost");
+        const CannedServer host(answer.replace("%1", address.toEncoded()));
+        WebViewBridge bridge(browser.makeView());
+        bridge.view().load(host.url());
+        QTRY_COMPARE_WITH_TIMEOUT(bridge.view().address(), address, 30'000);
+        QTEST(bridge.isOwnPage(), "isServed");
     }
 
     void pagesOfTheApplicationKnowTheirPlace()

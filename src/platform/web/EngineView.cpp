@@ -32,6 +32,9 @@ public:
         if (address.isLocalFile() ? !(m_view && m_view->mayRead(address))
                                   : isPage && m_view && m_view->safeAddress(address) != address)
             request.block(true);
+        else if (isPage && m_view &&
+                 request.navigationType() == QWebEngineUrlRequestInfo::NavigationTypeTyped)
+            m_view->noteRequest(address);
     }
 
 private:
@@ -77,7 +80,7 @@ protected:
         // but not of what is loaded anew.
         const QUrl next = ++m_detours > mostDetours ? address : safe;
         QMetaObject::invokeMethod(
-            this, [this, next] { load(next); }, Qt::QueuedConnection);
+            m_view, [view = m_view.data(), next] { view->goRound(next); }, Qt::QueuedConnection);
         return false;
     }
 
@@ -117,7 +120,7 @@ EngineView::~EngineView()
 
 int EngineView::start(const QUrl& address)
 {
-    m_isStarted = false;
+    m_isStarted = m_isLedAway = false;
     ++m_load;
     m_widget->load(safeAddress(address));
     return m_load;
@@ -126,6 +129,19 @@ int EngineView::start(const QUrl& address)
 QUrl EngineView::safeAddress(const QUrl& address) const
 {
     return isConfidential ? net::madeSafe(address, m_plainHttp) : address;
+}
+
+void EngineView::goRound(const QUrl& address)
+{
+    // Before there is a page, only the host can have sent the load on.
+    m_isLedAway |= !this->address().isEmpty();
+    m_widget->load(address);
+}
+
+void EngineView::noteRequest(const QUrl& address)
+{
+    if (!m_isLedAway)
+        setLoadedAddress(address);
 }
 
 void EngineView::noteLoading(const QWebEngineLoadingInfo& info)

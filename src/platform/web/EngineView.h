@@ -29,6 +29,10 @@ public:
 
     // By which the page goes there: that of a confidential page is never plain http to another host.
     QUrl safeAddress(const QUrl& address) const;
+    // When a page that may not go somewhere as it wanted to goes there by a safe way.
+    void goRound(const QUrl& address);
+    // When the engine asks for a page that no other page has led to.
+    void noteRequest(const QUrl& address);
     void setCovered(bool covered);
     // For a profile of the page's own, which must outlive it.
     void deleteWithPage(QWebEngineProfile& profile);
@@ -47,6 +51,7 @@ private:
     QRectF m_rectangle;
     int m_load = 0;
     bool m_isStarted = false; // whether what the engine reports is about the last load()
+    bool m_isLedAway = false; // by a page, in the engine's name
     bool m_isVisible = true;
     bool m_isCovered = false;
 };

@@ -25,7 +25,7 @@ bool View::mayRead(const QUrl& file) const
 
 int View::load(const QUrl& address)
 {
-    m_requestedAddress = address;
+    m_requestedAddress = m_loadedAddress = address;
     m_isLoading = true;
     return start(address);
 }

@@ -32,6 +32,8 @@ public:
     int load(const QUrl& address); // gives the load's number
     // What was loaded last, wherever the page has led since.
     QUrl requestedAddress() const { return m_requestedAddress; }
+    // The same, or where its host has sent that load on: that is the page that was asked for.
+    QUrl loadedAddress() const { return m_loadedAddress; }
     // Until that is there or has failed.
     bool isLoading() const { return m_isLoading; }
     virtual QUrl address() const = 0;
@@ -51,9 +53,11 @@ signals:
 
 protected:
     virtual int start(const QUrl& address) = 0;
+    void setLoadedAddress(const QUrl& address) { m_loadedAddress = address; }
 
 private:
     QUrl m_requestedAddress;
+    QUrl m_loadedAddress;
     bool m_isLoading = false;
 };
 

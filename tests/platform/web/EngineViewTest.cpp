@@ -389,6 +389,19 @@ private slots:
         COMPARE_SOON(failed.count(), 1);
         QVERIFY2(!proxy.received.contains("POST"), proxy.received);
 
+        // What a host leads to by such a way is the page that was asked for; what a page leads to is not.
+        const CannedServer leading("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n"
+                                   "<script>location.href = 'http://else.test/'</script>");
+        for (const auto& [start, host, isAskedFor] :
+             {std::tuple{redirecting.url(), "school.test", true}, {leading.url(), "else.test", false}}) {
+            proxy.received.clear();
+            const auto led = m_browser->makePrivateView();
+            led->isConfidential = true;
+            led->load(start);
+            VERIFY_SOON(proxy.received.contains("CONNECT " + QByteArray(host)));
+            QCOMPARE(led->loadedAddress().host() == host, isAskedFor);
+        }
+
         // The engine keeps to the proxy's address for a while.
         BackToPlainHttp circle;
         const quint16 port = proxy.serverPort();
