@@ -16,27 +16,12 @@
   const encode = message => btoa(JSON.stringify(message).replace(/[^\x00-\x7f]/g, escaped));
   const decode = text => JSON.parse(atob(text));
 
-  // The web view would lose calls that follow each other at once, and one would cut off a page that is still
-  // being read.
+  // The web view would lose calls that follow each other at once.
   function send(message) {
-    if (!performance.timing.domContentLoadedEventStart) {
-      window.addEventListener('DOMContentLoaded', () => send(message), true); // before the page's own
-      return;
-    }
     const now = Date.now();
     delay = now - lastCall < baseDelay ? delay + baseDelay : 0;
     lastCall = now;
-    setTimeout(() => navigate(PREFIX + encode(message)), delay);
-  }
-
-  // A call from a page whose pictures are still to come makes it complete at once, without its load event.
-  function navigate(address) {
-    const wasComplete = document.readyState === 'complete';
-    window.location.href = address;
-    if (wasComplete || document.readyState !== 'complete')
-      return;
-    lastCall = Date.now(); // or what the page calls now would follow at once
-    window.dispatchEvent(new Event('load'));
+    setTimeout(() => { window.location.href = PREFIX + encode(message); }, delay);
   }
 
   function find(method) {
@@ -71,11 +56,10 @@
     }
   };
 
-  let domValue = null;
-  document.addEventListener('DOMContentLoaded', () => { domValue = bridge.domLoaded(); });
-  // The first call waits until everything is there, so that the page keeps its own event.
+  document.addEventListener('DOMContentLoaded', () => {
+    bridge.call('___onDomReady', () => {}, bridge.domLoaded());
+  });
   window.addEventListener('load', () => {
-    bridge.call('___onDomReady', () => {}, domValue);
     bridge.call('___getFilePaths', paths => {
       bridge.paths = paths;
       bridge.deviceReady();

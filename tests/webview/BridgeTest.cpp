@@ -233,35 +233,55 @@ private slots:
     // Each page hears once that it is loaded, whatever it calls meanwhile, and then that the device is ready.
     void latePartsKeepNothingBack_data()
     {
+        QTest::addColumn<QString>("bridgeScript");
         QTest::addColumn<QByteArray>("part");
-        QTest::addColumn<QString>("script");
+        QTest::addColumn<QByteArray>("content");
         QTest::addColumn<bool>("comes");
         QTest::addColumn<int>("calls");
-        const QByteArray picture = "img";
-        const QString calls = "pageBridge.call('early', null); pageBridge.call('early', null);";
-        QTest::newRow("late") << picture << "" << true << 0;
-        QTest::newRow("late, and the page calls") << picture << calls << true << 2;
-        QTest::newRow("read late, and the page calls") << QByteArray("script") << calls << true << 2;
-        QTest::newRow("never, and the page calls") << picture << calls << false << 2;
+        const QString own = ":/webview/pageBridge.js",
+                      others = SOURCE_FOLDER "/tests/webview/othersBridge.js";
+        const QByteArray picture = "img", script = "script";
+        const QByteArray ownCalls =
+            "<script>pageBridge.call('early', null); pageBridge.call('early', null);</script>";
+        QTest::newRow("late") << own << picture << QByteArray() << true << 0;
+        QTest::newRow("late, and the page calls") << own << picture << ownCalls << true << 2;
+        QTest::newRow("read late, and the page calls") << own << script << ownCalls << true << 2;
+        QTest::newRow("never, and the page calls") << own << picture << ownCalls << false << 2;
+        const QByteArray calls = "<script>call('early'); call('early');</script>";
+        QTest::newRow("other's") << others << picture << QByteArray() << true << 0;
+        QTest::newRow("other's calls") << others << picture << calls << true << 2;
+        QTest::newRow("other's is read late and calls") << others << script << calls << true << 2;
+        QTest::newRow("other's calls, and a part never comes") << others << picture << calls << false << 2;
+        QTest::newRow("other's calls when loaded")
+            << others << picture << QByteArray("<body onload=\"call('early')\">") << true << 1;
+        QTest::newRow("other's calls when ready")
+            << others << picture << QByteArray("<script>function deviceReady() { call('early'); }</script>")
+            << true << 1;
+        QTest::newRow("other's calls from a frame")
+            << others << picture
+            << QByteArray("<iframe srcdoc=\"<script>parent.call('early')</script>\"></iframe>") << true << 1;
     }
     void latePartsKeepNothingBack()
     {
+        QFETCH(QString, bridgeScript);
         QFETCH(QByteArray, part);
-        QFETCH(QString, script);
+        QFETCH(QByteArray, content);
         QFETCH(bool, comes);
+        QFETCH(int, calls);
         QWidget window;
         window.show();
         const CannedServer parts("", CannedServer::Then::Hang);
-        const QByteArray bridgeScript = files::readFile(":/webview/pageBridge.js").value();
-        const CannedServer pages(
-            "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\n\r\n<!doctype html><script>" + bridgeScript +
-            "let loads = 0; onload = () => { ++loads; }; function countLoads() { return loads; }" +
-            script.toUtf8() + "</script><" + part + " src='" + parts.url().toEncoded() + "'></" + part + '>');
+        const CannedServer pages("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\n\r\n<!doctype html><script>" +
+                                 files::readFile(bridgeScript).value() +
+                                 "let loads = 0; addEventListener('load', () => { ++loads; });"
+                                 "function countLoads() { return loads; }</script>" +
+                                 content + '<' + part + " src='" + parts.url().toEncoded() + "'></" + part +
+                                 '>');
         web::EngineBrowser browser(window);
         WebViewBridge bridge(browser.makeView());
-        int calls = 0;
+        int heard = 0;
         bridge.registerHandler("early", [&](const QVariantList&) {
-            ++calls;
+            ++heard;
             return QVariant();
         });
         QSignalSpy domLoaded(&bridge, &WebViewBridge::domLoaded);
@@ -277,7 +297,7 @@ private slots:
         }
         QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
         QCOMPARE(domLoaded.count(), 1);
-        QTEST(calls, "calls");
+        QTRY_COMPARE(heard, calls);
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);

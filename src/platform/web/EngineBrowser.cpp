@@ -1,11 +1,14 @@
 #include "platform/web/EngineBrowser.h"
 
+#include "platform/files/Files.h"
 #include "platform/web/EngineView.h"
 
 #include <QApplication>
 #include <QOpenGLContext>
 #include <QQuickWidget>
 #include <QWebEngineProfile>
+#include <QWebEngineScript>
+#include <QWebEngineScriptCollection>
 #include <QWebEngineSettings>
 #include <QWebEngineUrlRequestJob>
 #include <QWebEngineUrlScheme>
@@ -46,6 +49,16 @@ static void refuseSharedWorkers()
         qputenv(FLAGS, flags + refusal);
 }
 
+// Out of reach of the page's own scripts.
+static QWebEngineScript heldCalls()
+{
+    QWebEngineScript script;
+    script.setSourceCode(QString::fromUtf8(files::readFile(":/web/heldCalls.js").value()));
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::ApplicationWorld);
+    return script;
+}
+
 // Made with the first page, since it starts the engine with its processes. It belongs to the application: the
 // engine wants every page gone before it. A profile without a name keeps nothing.
 static QWebEngineProfile* makeProfile(const QString& name = {})
@@ -55,6 +68,7 @@ static QWebEngineProfile* makeProfile(const QString& name = {})
     auto* empty = new EmptyScheme(profile);
     for (const char* scheme : callSchemes)
         profile->installUrlSchemeHandler(scheme, empty);
+    profile->scripts()->insert(heldCalls());
     // Links to mail and the like would start other programs.
     profile->settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);
     // The touch that opened the page was made in the application.

@@ -19,7 +19,7 @@ HtmlQuorraView::HtmlQuorraView(std::unique_ptr<web::View> page, const display::D
     placeOver(applicationView);
     addCallbacks();
     connect(&bridge().view(), &web::View::loaded, this, &HtmlQuorraView::pageLoaded);
-    // A page that calls just as its last picture arrives is never reported as loaded.
+    // A page of which a part never comes is never reported as loaded.
     connect(&bridge(), &webview::WebViewBridge::deviceReady, this, &HtmlQuorraView::pageLoaded);
     connect(&bridge().view(), &web::View::failed, this, &HtmlQuorraView::pageFailed);
 }
