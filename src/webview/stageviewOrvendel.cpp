@@ -22,12 +22,12 @@ void stageviewOrvendel::positionStageWebView()
     const QSizeF place(container()->width(), container()->height());
     setPos((place.width() - boxSize().width() - m_offset.x()) / 2,
            (place.height() - boxSize().height() - m_offset.y()) / 2);
-    m_bridge.view().setRectangle(globalTransform().mapRect(contentBounds()));
+    m_bridge.view().placeWithin(globalTransform(), contentBounds());
 }
 
 void stageviewOrvendel::placeOver(const display::DisplayObject& applicationView)
 {
-    m_bridge.view().setRectangle(applicationView.globalTransform().mapRect(contentBounds()));
+    m_bridge.view().placeWithin(applicationView.globalTransform(), contentBounds());
 }
 
 void stageviewOrvendel::showSnapshot()

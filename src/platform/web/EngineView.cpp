@@ -179,9 +179,10 @@ void EngineView::run(const QString& script)
     m_widget->page()->runJavaScript(script);
 }
 
-void EngineView::setRectangle(const QRectF& rectangle)
+void EngineView::setRectangle(const QRectF& rectangle, double scale)
 {
     m_rectangle = rectangle;
+    m_scale = scale;
     place();
 }
 
@@ -193,6 +194,7 @@ void EngineView::place()
     const auto* stage = qobject_cast<const QGraphicsView*>(m_widget->parentWidget());
     const QTransform toWindow = stage ? stage->viewportTransform() : QTransform();
     m_widget->setGeometry(toWindow.mapRect(m_rectangle).toAlignedRect());
+    m_widget->setZoomFactor(toWindow.m11() * m_scale);
 }
 
 bool EngineView::eventFilter(QObject* window, QEvent* event)

@@ -23,7 +23,7 @@ public:
     void stop() override;
     bool goBack() override;
     void run(const QString& script) override;
-    void setRectangle(const QRectF& rectangle) override;
+    void setRectangle(const QRectF& rectangle, double scale = 1) override;
     void setVisible(bool visible) override;
     QPixmap snapshot() override;
 
@@ -49,6 +49,7 @@ private:
     QPointer<QWebEngineView> m_widget; // belongs to the window
     net::PlainHttp m_plainHttp;
     QRectF m_rectangle;
+    double m_scale = 1;
     int m_load = 0;
     bool m_isStarted = false; // whether what the engine reports is about the last load()
     bool m_isLedAway = false; // by a page, in the engine's name

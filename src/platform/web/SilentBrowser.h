@@ -24,7 +24,7 @@ public:
     void stop() override { ++m_load; }
     bool goBack() override;
     void run(const QString& script) override { scripts << script; }
-    void setRectangle(const QRectF& given) override { rectangle = given; }
+    void setRectangle(const QRectF& given, double = 1) override { rectangle = given; }
     void setVisible(bool visible) override { isVisible = visible; }
     QPixmap snapshot() override { return QPixmap(rectangle.size().toSize()); }
 

@@ -23,6 +23,11 @@ bool View::mayRead(const QUrl& file) const
            (readableFolders.isEmpty() || std::ranges::any_of(readableFolders, isWithin));
 }
 
+void View::placeWithin(const QTransform& toStage, const QRectF& area)
+{
+    setRectangle(toStage.mapRect(area), std::min(toStage.m11(), toStage.m22()));
+}
+
 int View::load(const QUrl& address)
 {
     m_requestedAddress = m_loadedAddress = address;

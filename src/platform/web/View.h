@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QPixmap>
+#include <QTransform>
 #include <QUrl>
 #include <functional>
 #include <memory>
@@ -41,8 +42,11 @@ public:
     virtual bool goBack() = 0; // false when there is no page to go back to
     virtual void run(const QString& script) = 0;
 
-    // In points of the stage. The page keeps its place there when the window gets another size.
-    virtual void setRectangle(const QRectF& rectangle) = 0;
+    // In points of the stage, by the scale larger or smaller than the page was made. The page keeps its place
+    // there when the window gets another size.
+    virtual void setRectangle(const QRectF& rectangle, double scale = 1) = 0;
+    // An area of something that stands on the stage.
+    void placeWithin(const QTransform& toStage, const QRectF& area);
     virtual void setVisible(bool visible) = 0;
     virtual QPixmap snapshot() = 0;
 

@@ -198,7 +198,7 @@ void ConceptSearchView::makeWebView()
 
 void ConceptSearchView::placeWebView()
 {
-    m_web->setRectangle(m_panel.globalTransform().mapRect(m_isFullscreen ? fullArea : pageArea));
+    m_web->placeWithin(m_panel.globalTransform(), m_isFullscreen ? fullArea : pageArea);
 }
 
 void ConceptSearchView::fullScreen(bool isFull)

@@ -426,6 +426,21 @@ private slots:
         QCOMPARE(place(), QRect(100, 100, 400, 200));
         window.resize(400, 300);
         QTRY_COMPARE(place(), QRect(50, 50, 200, 100));
+
+        // They are made for their points of the stage, whichever host they come from.
+        const CannedServer server("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n"
+                                  "<script>document.title = location.hostname + ' ' + innerWidth</script>");
+        const auto title = [&] { return window.findChild<QWebEngineView*>()->title(); };
+        QUrl address = server.url();
+        for (const char* host : {"127.0.0.1", "localhost"}) {
+            address.setHost(host);
+            view->load(address);
+            COMPARE_SOON(title(), QString(host) + " 400");
+        }
+        view->placeWithin(QTransform::fromScale(0.5, 0.5), {200, 200, 800, 400});
+        view->load(address);
+        COMPARE_SOON(title(), "localhost 800");
+        view->setRectangle({100, 100, 400, 200});
         window.resize(800, 600);
         QTRY_COMPARE(place(), QRect(100, 100, 400, 200));
     }
