@@ -2,8 +2,11 @@
 
 #include "platform/values/EventLoopEntry.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QGraphicsView>
+#include <QInputDialog>
+#include <QMessageBox>
 #include <QWebEngineHistory>
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
@@ -87,7 +90,29 @@ protected:
     // The engine's dialog would show the whole device, and lets files be deleted and renamed.
     QStringList chooseFiles(FileSelectionMode, const QStringList&, const QStringList&) override { return {}; }
 
+    // The engine's dialogs have the page's address as their title, which may hold a token.
+    void javaScriptAlert(const QUrl&, const QString& message) override { ask(message, QMessageBox::Ok); }
+    bool javaScriptConfirm(const QUrl&, const QString& message) override
+    {
+        return ask(message, QMessageBox::Ok | QMessageBox::Cancel);
+    }
+    bool javaScriptPrompt(const QUrl&, const QString& message, const QString& given, QString* answer) override
+    {
+        bool isAnswered = false;
+        *answer = QInputDialog::getText(QWebEngineView::forPage(this), QApplication::applicationName(),
+                                        message, QLineEdit::Normal, given, &isAnswered);
+        return isAnswered;
+    }
+
 private:
+    bool ask(const QString& message, QMessageBox::StandardButtons buttons)
+    {
+        QMessageBox box(QMessageBox::NoIcon, QApplication::applicationName(), message, buttons,
+                        QWebEngineView::forPage(this));
+        box.setTextFormat(Qt::PlainText);
+        return box.exec() == QMessageBox::Ok;
+    }
+
     static constexpr int mostDetours = 10;
 
     QPointer<EngineView> m_view;
@@ -115,7 +140,13 @@ EngineView::~EngineView()
         return;
     m_widget->page()->disconnect(this);
     m_widget->hide();
-    m_widget->deleteLater();
+    // The engine returns to the page from a dialog that it has open.
+    if (auto* dialog = m_widget->findChild<QDialog*>()) {
+        connect(dialog, &QObject::destroyed, m_widget, &QObject::deleteLater);
+        dialog->reject();
+    } else {
+        m_widget->deleteLater();
+    }
 }
 
 int EngineView::start(const QUrl& address)

@@ -313,6 +313,28 @@ private slots:
         }
     }
 
+    // The engine would put the page's address there, which may hold a token.
+    void dialogsNameTheApplication()
+    {
+        auto view = m_browser->makeView();
+        view->load(page("dialogs.html", ""));
+        QStringList titles;
+        QTimer watch;
+        connect(&watch, &QTimer::timeout, this, [&] {
+            if (QWidget* dialog = QApplication::activeModalWidget()) {
+                titles << dialog->windowTitle();
+                if (titles.size() == 4)
+                    view.reset();
+                else
+                    dialog->close();
+            }
+        });
+        watch.start(10);
+        view->run("alert('1 < 2'); confirm('1 < 2'); prompt('1 < 2'); alert('The page goes meanwhile')");
+        COMPARE_SOON(titles, QStringList(4, QApplication::applicationName()));
+        QTRY_VERIFY(!QApplication::activeModalWidget());
+    }
+
     // Neither by a link nor from a frame; and the page stays as it is.
     void linksStartNoOtherProgram()
     {
