@@ -74,6 +74,8 @@ private slots:
             "group x=2 in 0.01, group x=10 in 0.01");
         row("flash of a part", "tween flash\ntween star.part new_x=7 duration=1\ntween execute",
             "part x=7 in 1, part x=1 in 1");
+        row("flash of a symbol's size", "tween flash\ntween star new_width=7 duration=1\ntween execute",
+            "symbol width=7 in 1, symbol width=0 in 1");
         row("execute without a sequence", "tween execute", "");
     }
 

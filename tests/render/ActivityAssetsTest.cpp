@@ -23,6 +23,10 @@ private slots:
     void picturesHaveTheirSizes();
     void aWidgetFindsItsClipsWheneverItIsSetUp();
     void aClipStandsInTheLastHolderAndOutlivesThePage();
+    void picturesAndClipsAreDrawnWhereTheFileSays_data();
+    void picturesAndClipsAreDrawnWhereTheFileSays();
+    void aClipTakesTouchesWhereItIsDrawn_data();
+    void aClipTakesTouchesWhereItIsDrawn();
 
 private:
     QString write(const QByteArray& bytes);
@@ -52,6 +56,36 @@ static QByteArray sampleMovie()
     builder.exportSymbol("image1", builder.addSprite({{"shut", {part}}, {"open", {part}}}));
     builder.exportSymbol("image2", large);
     builder.exportSymbol("bg", large);
+    return movie::writeMovie(builder.finish());
+}
+
+static movie::Shape polygon(const QPolygonF& corners)
+{
+    movie::FilledPath fill;
+    fill.fill.color = qRgb(30, 30, 200);
+    fill.path.addPolygon(corners);
+    fill.path.closeSubpath();
+    return {{{{fill}, {}}}};
+}
+
+// Two triangles that make a square, a wheel around its origin, and a plant that grows from below.
+static QByteArray shapesMovie()
+{
+    movie::MovieBuilder builder;
+    const auto sprite = [&](const QList<QPolygonF>& frames) {
+        QList<movie::FrameContent> contents;
+        for (const QPolygonF& frame : frames) {
+            movie::Instance instance;
+            instance.character = builder.add(polygon(frame));
+            contents.append({{}, {instance}});
+        }
+        return builder.addSprite(contents);
+    };
+    builder.exportSymbol("image1", sprite({QList<QPointF>{{0, 0}, {100, 0}, {0, 100}}}));
+    builder.exportSymbol("image2", sprite({QList<QPointF>{{100, 0}, {100, 100}, {0, 100}}}));
+    builder.exportSymbol("image3", sprite({QRectF(-20, -20, 40, 40)}));
+    builder.exportSymbol("image4", sprite({QRectF(0, 30, 40, 20), QRectF(0, 0, 40, 50)}));
+    builder.exportSymbol("wheel", sprite({QRectF(-20, -20, 40, 40)}));
     return movie::writeMovie(builder.finish());
 }
 
@@ -188,6 +222,83 @@ void ActivityAssetsTest::aClipStandsInTheLastHolderAndOutlivesThePage()
     QVERIFY(clip);
     page.showLive();
     QCOMPARE(page.item<render::CustomMovieClip>("b")->clip(), clip);
+}
+
+void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays_data()
+{
+    QTest::addColumn<QString>("lines");
+    QTest::addColumn<QRectF>("area");
+    const auto row = [](const char* name, const char* item, const char* actions, const QRectF& area) {
+        QTest::newRow(name) << QString("p = %1\ninitialisation\n%2").arg(item, actions) << area;
+    };
+    row("clip around its origin", "movie[3](200, 100)", "", {180, 80, 40, 40});
+    row("clip that begins low", "movie[4](200, 100)", "", {200, 130, 40, 20});
+    row("clip that has grown", "movie[4](200, 100)", "tween p new_gotoAndStop=2", {200, 100, 40, 50});
+    row("clip of a given size", "movie[3](200, 100, 80 x 20)", "", {160, 90, 80, 20});
+    row("clip turned on its line", "movie[3](200, 100, 80 x 20) rotation=90", "", {190, 60, 20, 80});
+    row("clip turned by a script", "movie[3](200, 100, 80 x 20)", "tween p new_rotation=90",
+        {190, 60, 20, 80});
+    row("clip without a number, turned", "movie[wheel](200, 100)", "tween p new_rotation=90",
+        {180, 80, 40, 40});
+    row("clip that rolls", "movie[3](200, 100)", "tween p new_x=300 new_rotation=90", {280, 80, 40, 40});
+    row("clip scaled", "movie[4](200, 100)", "scale p 2", {200, 160, 80, 40});
+    row("clip without a number, scaled", "movie[wheel](200, 100)", "scale p 2", {160, 60, 80, 80});
+    row("clip scaled after it has grown", "movie[4](200, 100)", "tween p new_gotoAndStop=2\nscale p 2",
+        {200, 100, 80, 100});
+    row("clip given a width", "movie[3](200, 100)", "tween p new_width=80", {160, 80, 80, 40});
+    row("clip given a width in its turn", "movie[3](200, 100)",
+        "tween sequence\ntween p new_width=80\ntween execute", {160, 80, 80, 40});
+    row("picture", "image[3](200, 100)", "", {200, 100, 40, 40});
+    row("picture turned on its line", "image[2](200, 100, 80 x 20) rotation=90", "", {230, 70, 20, 80});
+    row("picture turned by a script", "image[2](200, 100, 80 x 20)", "tween p new_rotation=90",
+        {230, 70, 20, 80});
+    row("picture scaled", "image[3](200, 100)", "scale p 2", {200, 100, 80, 80});
+    row("picture given a height", "image[3](200, 100)", "tween p new_height=20", {200, 100, 40, 20});
+    row("picture scaled and turned", "image[2](200, 100, 80 x 20)", "scale p 2\ntween p new_rotation=90",
+        {260, 40, 40, 160});
+    row("picture stretched by its scale", "image[2](200, 100)", "tween p new_scaleX=2", {200, 100, 200, 100});
+}
+
+void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays()
+{
+    QFETCH(QString, lines);
+    QFETCH(QRectF, area);
+    ShownPage page("level 1\n" + lines, {}, load(write(shapesMovie())));
+    page.showLive();
+    page.clock.advance(1000);
+    const QRectF drawn = page.item("p")->children().value(0)->boundsIn(page.container);
+    QCOMPARE(drawn.toRect(), area.toRect());
+}
+
+void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn_data()
+{
+    QTest::addColumn<QPointF>("finger");
+    QTest::addColumn<QString>("tapped");
+    QTest::newRow("one triangle") << QPointF(130, 130) << "a";
+    QTest::newRow("the other") << QPointF(170, 170) << "b";
+    QTest::newRow("near the line between them") << QPointF(148, 148) << "a";
+    QTest::newRow("just beside") << QPointF(94, 130) << "a";
+    QTest::newRow("away from both") << QPointF(60, 130) << "";
+    QTest::newRow("around its origin") << QPointF(385, 85) << "c";
+    QTest::newRow("beside what lies around its origin") << QPointF(375, 95) << "c";
+}
+
+void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
+{
+    QFETCH(QPointF, finger);
+    QFETCH(QString, tapped);
+    ShownPage page("level 1\n"
+                   "a = movie[1](100, 100) action=\"click\"\n  say 'a'\nend_handler\n"
+                   "b = movie[2](100, 100) action=\"click\"\n  say 'b'\nend_handler\n"
+                   "c = movie[3](400, 100) action=\"click\"\n  say 'c'\nend_handler",
+                   {}, load(write(shapesMovie())));
+    page.showLive();
+    QString heard;
+    for (const QString name : {"a", "b", "c"})
+        connect(page.item(name), &display::DisplayObject::tapped, this, [&, name] { heard += name; });
+    page.stage.pointer().press(finger);
+    page.stage.pointer().release(finger);
+    QCOMPARE(heard, tapped);
 }
 
 QTEST_MAIN(ActivityAssetsTest)

@@ -98,6 +98,15 @@ void DisplayObject::setPivot(QPointF pivot)
 {
     Geometry geometry = m_geometry;
     geometry.pivot = pivot;
+    geometry.scalesFromOrigin = false;
+    setGeometry(geometry);
+}
+
+void DisplayObject::setTurningPoint(QPointF point)
+{
+    Geometry geometry = m_geometry;
+    geometry.pivot = point;
+    geometry.scalesFromOrigin = true;
     setGeometry(geometry);
 }
 

@@ -63,6 +63,8 @@ public:
     // The point in own coordinates that stays in place when the object is turned or scaled; the origin at
     // first.
     void setPivot(QPointF pivot);
+    // A pivot for turning alone: scaling goes from the origin.
+    void setTurningPoint(QPointF point);
     // Takes position, scales and rotation from a matrix. Its skew stays when these are
     // changed afterwards; the pivot goes back to the origin.
     void setMatrix(const QTransform& matrix);

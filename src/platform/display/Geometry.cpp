@@ -10,8 +10,9 @@ QTransform Geometry::matrix() const
     const QTransform vertical = skew == 0 ? horizontal : QTransform().rotate(rotation + skew);
     const QTransform turned(horizontal.m11() * scaleX, horizontal.m12() * scaleX, vertical.m21() * scaleY,
                             vertical.m22() * scaleY, 0, 0);
+    const QPointF place = scalesFromOrigin ? QPointF(pivot.x() * scaleX, pivot.y() * scaleY) : pivot;
     return QTransform::fromTranslate(-pivot.x(), -pivot.y()) * turned *
-           QTransform::fromTranslate(pivot.x(), pivot.y());
+           QTransform::fromTranslate(place.x(), place.y());
 }
 
 Geometry Geometry::of(const QTransform& matrix)

@@ -11,8 +11,9 @@ struct Geometry
     double scaleX = 1;
     double scaleY = 1;
     double rotation = 0;
-    double skew = 0; // what the vertical axis is turned beyond the horizontal one
-    QPointF pivot;   // the point in own coordinates that stays in place
+    double skew = 0;               // what the vertical axis is turned beyond the horizontal one
+    QPointF pivot;                 // the point in own coordinates that stays in place
+    bool scalesFromOrigin = false; // the pivot stays in place only when the object is turned
 
     QTransform matrix() const;
     // What makes such a matrix, apart from its translation; a mirrored axis is one of negative scale.

@@ -2,22 +2,27 @@
 
 namespace render {
 
-void CustomMovieClip::hold(clips::Clip& clip, QSizeF size)
+CustomMovieClip::CustomMovieClip()
 {
-    add(clip);
-    if (size.width() > 0)
-        clip.setSize(size.width(), size.height());
-    clip.setPos(clip.pos() - clip.bounds().topLeft());
-}
-
-clips::Clip* CustomMovieClip::clip() const
-{
-    return children().isEmpty() ? nullptr : qobject_cast<clips::Clip*>(children().first());
+    setTouchBox(false);
+    setTouchedAsWhole(true);
+    setTouchMargin(12);
 }
 
 display::DisplayObject* CustomMovieClip::child(const QString& name) const
 {
     return clip() ? clip()->child(name) : nullptr;
+}
+
+QRectF CustomMovieClip::contentBounds() const
+{
+    return clip() ? clip()->bounds() : CustomUIComponent::contentBounds();
+}
+
+// A clip may begin anywhere, and other frames elsewhere than the first: its origin is what the page places.
+void CustomMovieClip::align()
+{
+    clip()->setPos(0, 0);
 }
 
 } // namespace render

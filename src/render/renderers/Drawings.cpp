@@ -40,14 +40,18 @@ QString PageBuilder::assetIndexToKey(const QString& index) const
 void PageBuilder::addImage(model::BaseImage& item, const QString& index)
 {
     const QString key = assetIndexToKey(index);
+    const bool isStyled = key.startsWith('.');
     QSizeF size(resolve(item.width), resolve(item.height));
     if (size.width() == 0)
         size = m_frame.assets ? m_frame.assets->naturalSize(key) : QSizeF(0, 0);
-    Component& holder = loadImage(key, size, item);
+    CustomUIComponent& holder = loadImage(key, item);
     holder.setPos(resolve(item.x), resolve(item.y));
-    holder.setSize(size.width(), size.height());
-    if (!key.startsWith('.'))
-        turn(holder, item);
+    if (size.width() > 0 || isStyled)
+        holder.setSize(size.width(), size.height());
+    // A styled image that its line turns goes about its corner: files reckon with that.
+    if (!isStyled || !item.hasParameter("rotation"_name))
+        holder.turnAboutMiddle();
+    holder.setRotation(item.intParameter("rotation"_name, 0));
     if (item.hasParameter("depth"_name))
         holder.setDepth(resolve(item.parameter("depth"_name)));
     QObject::connect(&holder, &DisplayObject::tapped, &m_frame.listeners, [&item] { item.click(); });
@@ -57,36 +61,35 @@ void PageBuilder::addImage(model::BaseImage& item, const QString& index)
 }
 
 // What a style names: a moving picture, else a still one, else a button of that style.
-static Component& addStyled(Component& holder, const QString& selector)
+static std::unique_ptr<Component> styledImage(const QString& selector)
 {
     const auto* declaration = style::StyleSheet::application().find(selector);
     for (const char* property : {"movie", "image"}) {
         if (declaration && declaration->has(property))
-            return holder.make<controls::Image>(declaration->text(property));
+            return std::make_unique<controls::Image>(declaration->text(property));
     }
-    return holder.make<SkinnableButton>(selector);
+    return std::make_unique<SkinnableButton>(selector);
 }
 
-Component& PageBuilder::loadImage(const QString& key, QSizeF size, const model::BaseImage& item)
+CustomUIComponent& PageBuilder::loadImage(const QString& key, const model::BaseImage& item)
 {
     if (!item.hasParameter("movie"_name) || key.startsWith('.')) {
-        auto& holder = make<Component>();
-        if (key.startsWith('.')) {
-            addStyled(holder, key).setSize(size.width(), size.height());
-        } else if (DisplayObject* picture = m_frame.assets ? m_frame.assets->makePicture(key) : nullptr) {
+        auto& holder = make<CustomUIComponent>();
+        DisplayObject* picture = nullptr;
+        if (key.startsWith('.'))
+            picture = styledImage(key).release();
+        else if (m_frame.assets)
+            picture = m_frame.assets->makePicture(key);
+        if (picture) {
             picture->setParent(&holder);
-            holder.add(*picture);
-            if (size.width() > 0)
-                picture->setSize(size.width(), size.height());
-            picture->setPos(-picture->bounds().topLeft());
-            picture->setCached(true);
+            holder.hold(*picture);
         }
         return holder;
     }
     auto& holder = make<CustomMovieClip>();
     const QString assetKey = m_frame.isSupport ? "_" + key : key;
     if (auto* clip = m_frame.assets ? qobject_cast<clips::Clip*>(m_frame.assets->clip(assetKey)) : nullptr)
-        holder.hold(*clip, size);
+        holder.hold(*clip);
     else
         Trace::log("FlexQuestionRenderer.loadImage() - ERROR: assets[", Trace::quoted(assetKey),
                    "] is null!");

@@ -10,6 +10,7 @@ namespace render {
 
 class ActivityAssets;
 class CustomInput;
+class CustomUIComponent;
 class IWidget;
 
 // What the builders of one page share.
@@ -75,7 +76,7 @@ private:
     display::Component& addOlderFormula(const model::DisplayItem& item, QString text, bool isRecoloured);
     void addInput(model::Input& item, int tabIndex, Answering answering);
     void addImage(model::BaseImage& item, const QString& index);
-    display::Component& loadImage(const QString& key, QSizeF size, const model::BaseImage& item);
+    CustomUIComponent& loadImage(const QString& key, const model::BaseImage& item);
     QString assetIndexToKey(const QString& index) const;
     void renderWidget(model::Widget& item, const std::shared_ptr<IWidget>& widget,
                       const std::optional<QStringList>& answers);

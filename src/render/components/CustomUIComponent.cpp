@@ -1,0 +1,57 @@
+#include "render/components/CustomUIComponent.h"
+
+namespace render {
+
+void CustomUIComponent::hold(display::DisplayObject& content)
+{
+    add(content);
+    contentResized();
+}
+
+void CustomUIComponent::turnAboutMiddle()
+{
+    m_turnsAboutMiddle = true;
+    contentResized();
+}
+
+double CustomUIComponent::width() const
+{
+    return content() ? content()->width() * std::abs(scaleX()) : Component::width();
+}
+
+double CustomUIComponent::height() const
+{
+    return content() ? content()->height() * std::abs(scaleY()) : Component::height();
+}
+
+void CustomUIComponent::setWidth(double width)
+{
+    Component::setWidth(width);
+    if (content())
+        content()->setWidth(boxSize().width());
+    contentResized();
+}
+
+void CustomUIComponent::setHeight(double height)
+{
+    Component::setHeight(height);
+    if (content())
+        content()->setHeight(boxSize().height());
+    contentResized();
+}
+
+void CustomUIComponent::align()
+{
+    content()->setPos(content()->pos() - content()->bounds().topLeft());
+}
+
+void CustomUIComponent::contentResized()
+{
+    if (!content())
+        return;
+    align();
+    if (m_turnsAboutMiddle)
+        setTurningPoint(content()->bounds().center());
+}
+
+} // namespace render
