@@ -235,6 +235,11 @@ QRectF Clip::drawingArea() const
     return Drawing::drawingArea() | backgroundArea();
 }
 
+bool Clip::drawingContains(QPointF point) const
+{
+    return backgroundArea().contains(point) || Drawing::drawingContains(point);
+}
+
 void Clip::draw(QPainter& painter)
 {
     painter.fillRect(backgroundArea(), QColor::fromRgba(m_background));

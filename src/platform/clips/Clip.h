@@ -44,6 +44,7 @@ public:
 protected:
     void draw(QPainter& painter) override;
     QRectF drawingArea() const override;
+    bool drawingContains(QPointF point) const override;
 
 private:
     // What the parts of one clip, all levels down, may still come to; files can hold themselves.

@@ -112,10 +112,12 @@ void ClipTest::aPartMayHaveABackground()
     movie::Instance backed = part(corners, "backed");
     backed.background = qRgb(0, 0, 255);
     const int holder = builder.addSprite({{{}, {backed}}});
-    const Clip clip(std::make_shared<const clips::Artwork>(builder.finish()), holder);
+    Clip clip(std::make_shared<const clips::Artwork>(builder.finish()), holder);
     QCOMPARE(colourAt(clip, 5, 5), QColor(255, 0, 0));
     QCOMPARE(colourAt(clip, 30, 5), QColor(0, 0, 255));
     QCOMPARE(colourAt(clip, 45, 5).alpha(), 0);
+    QCOMPARE(clip.objectAt({30, 5}), clip.find("backed"));
+    QCOMPARE(clip.objectAt({45, 5}), nullptr);
 }
 
 void ClipTest::aBorrowedPartStaysAway()
