@@ -280,7 +280,9 @@ void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn_data()
     QTest::newRow("just beside") << QPointF(94, 130) << "a";
     QTest::newRow("away from both") << QPointF(60, 130) << "";
     QTest::newRow("around its origin") << QPointF(385, 85) << "c";
-    QTest::newRow("beside what lies around its origin") << QPointF(375, 95) << "c";
+    QTest::newRow("beside what lies around its origin") << QPointF(400, 127) << "c";
+    QTest::newRow("on an answer box close by") << QPointF(372, 100) << "box";
+    QTest::newRow("on a picture close by") << QPointF(428, 100) << "d";
 }
 
 void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
@@ -290,11 +292,13 @@ void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
     ShownPage page("level 1\n"
                    "a = movie[1](100, 100) action=\"click\"\n  say 'a'\nend_handler\n"
                    "b = movie[2](100, 100) action=\"click\"\n  say 'b'\nend_handler\n"
+                   "box = input[1](300, 80, 76 x 40)\n"
+                   "d = image[3](424, 80) action=\"click\"\n  say 'd'\nend_handler\n"
                    "c = movie[3](400, 100) action=\"click\"\n  say 'c'\nend_handler",
                    {}, load(write(shapesMovie())));
     page.showLive();
     QString heard;
-    for (const QString name : {"a", "b", "c"})
+    for (const QString name : {"a", "b", "c", "d", "box"})
         connect(page.item(name), &display::DisplayObject::tapped, this, [&, name] { heard += name; });
     page.stage.pointer().press(finger);
     page.stage.pointer().release(finger);

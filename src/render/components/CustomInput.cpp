@@ -7,6 +7,8 @@ namespace render {
 CustomInput::CustomInput()
 {
     setTouchBox(true);
+    // Any margin lets a touch on the box itself come before that of a clip close by.
+    setTouchMargin(1);
     setCornerRadius(10);
     add(m_picture);
     add(m_text);

@@ -2,6 +2,12 @@
 
 namespace render {
 
+CustomUIComponent::CustomUIComponent()
+{
+    // Any margin lets a touch on the image itself come before that of a clip close by.
+    setTouchMargin(1);
+}
+
 void CustomUIComponent::hold(display::DisplayObject& content)
 {
     add(content);

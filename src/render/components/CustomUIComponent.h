@@ -8,6 +8,8 @@ namespace render {
 class CustomUIComponent : public display::Component
 {
 public:
+    CustomUIComponent();
+
     void hold(display::DisplayObject& content);
     // From then on it turns about the middle of what it holds, whatever size that has.
     void turnAboutMiddle();
