@@ -105,6 +105,8 @@ private slots:
     void numberLineHops();
     void dotsOnANumberLine_data();
     void dotsOnANumberLine();
+    void whiteDrawingsHaveNoGround_data();
+    void whiteDrawingsHaveNoGround();
     void marblesFillJars();
     void months_data();
     void months();
@@ -382,6 +384,23 @@ void DrawnWidgetsTest::dotsOnANumberLine()
     Shown line("NumberLine", {{"endNumber", end}, {"increment", increment}});
     line.widget->properties().call(*line.widget, "DrawSpot", value);
     QCOMPARE(line.widget->children().last()->x(), line.widget->child("Tick" + tick)->x() - 4);
+}
+
+void DrawnWidgetsTest::whiteDrawingsHaveNoGround_data()
+{
+    QTest::addColumn<QPointF>("beside"); // between what is drawn
+    QTest::newRow("NumberLine") << QPointF(45, -25);
+    QTest::newRow("NumLineWithBall") << QPointF(45, -25);
+    QTest::newRow("BarChart") << QPointF(70, 40);
+}
+
+void DrawnWidgetsTest::whiteDrawingsHaveNoGround()
+{
+    QFETCH(QPointF, beside);
+    Shown shown(QTest::currentDataTag(), {{"isSupport", "true"}});
+    shown.widget->setTouchBox(false);
+    QCOMPARE(shown.colourAt(beside.x(), beside.y()).alpha(), 0);
+    QVERIFY(!shown.widget->objectAt(beside));
 }
 
 void DrawnWidgetsTest::marblesFillJars()

@@ -64,12 +64,12 @@ void BarChart::initialise()
 {
     clear();
     const Layout& layout = m_isSupport ? supportLayout() : normalLayout();
-    if (m_isSupport)
-        addBoard(*this, {60, 30, 580, 240});
     auto& frame = make<DisplayObject>();
     frame.setPos(layout.frame);
     frame.graphics().lineStyle(2, m_isSupport ? Qt::white : QColor(0x22, 0x30, 0x4A));
     frame.graphics().drawRect(0, 0, 100 * pointsPerCent + 2, barHeight + 1);
+    if (m_isSupport)
+        addShade(frame);
     addShares(layout);
     addScale(layout);
     chooseHighlights();
@@ -98,14 +98,14 @@ void BarChart::addLegendEntry(const Layout& layout, qsizetype share, double x)
     entry.setAlpha(m_questionType == 2 ? 0 : 1);
     addCentredBox(entry, {x, layout.swatch.y()}, {side, side}, m_colorCode.colour(share, colours));
     addText(entry, m_colorNames.text(share), layout.name.translated(x + side / 2, 0),
-            {.colour = layout.legendColour, .isMiddle = true});
+            {.colour = layout.legendColour, .isMiddle = true, .hasShade = m_isSupport});
 }
 
 void BarChart::addScale(const Layout& layout)
 {
     for (int i = 0; i <= 10; ++i) {
         addText(*this, m_percent.text(i), QRectF(layout.scale + QPointF(50 * i, 0), QSizeF(44, 50)),
-                {.size = 14, .colour = layout.scaleColour, .isMiddle = true})
+                {.size = 14, .colour = layout.scaleColour, .isMiddle = true, .hasShade = m_isSupport})
             .setName("percent" + QString::number(i));
     }
 }

@@ -59,7 +59,7 @@ void NumLineWithBall::addSupportNumber(int number, double x)
     const bool isMain = m_increment != 0 && qint64(number) % m_increment == 0;
     tickLine::addTick(*this, x, text, Qt::white);
     addText(*this, text, QRectF(x - 25, tickLine::TickY + 13, 50, 30),
-            {.colour = isMain ? QColor(Qt::white) : QColor(0x66, 0x66, 0x66)})
+            {.colour = isMain ? QColor(Qt::white) : QColor(0x66, 0x66, 0x66), .hasShade = isMain})
         .setName("Number" + text);
 }
 

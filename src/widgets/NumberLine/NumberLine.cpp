@@ -31,7 +31,7 @@ void NumberLine::initialise()
         const QString text = numbers::toText(value);
         tickLine::addTick(*this, x, text, colour);
         addText(*this, text, QRectF(x - 25, tickLine::TickY + 8, 50, 30),
-                {.colour = m_isSupport ? Qt::white : Qt::black});
+                {.colour = m_isSupport ? Qt::white : Qt::black, .hasShade = m_isSupport});
         x += spacing;
     }
     DrawSpot(m_current);

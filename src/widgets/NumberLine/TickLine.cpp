@@ -17,8 +17,9 @@ int tickLine::spacing(double steps)
 void tickLine::begin(DisplayObject& widget, const QColor& colour)
 {
     widget.clear();
+    // The shades of the ticks lie between a line that has one and the line that is seen.
     if (colour == Qt::white)
-        addBoard(widget, {-16, -36, Length + 32, 84});
+        addShade(addArtwork(widget, "numberLine", "line"));
     clips::Clip& line = addArtwork(widget, "numberLine", "line");
     line.setName("NumberLine");
     line.setTint(colour);
@@ -29,6 +30,10 @@ clips::Clip& tickLine::addTick(DisplayObject& widget, double x, const QString& v
     clips::Clip& tick = addArtwork(widget, "numberLine", "tick", {x, TickY});
     tick.setName("Tick" + value);
     tick.setTint(colour);
+    if (colour == Qt::white) {
+        addShade(tick);
+        widget.setIndexOf(tick, 1);
+    }
     return tick;
 }
 

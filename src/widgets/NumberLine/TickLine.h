@@ -14,7 +14,7 @@ constexpr double TickY = 8;
 // Whole points between two ticks, for a line that is so many steps long.
 int spacing(double steps);
 
-// Empties the widget and draws the line; a white one on a board.
+// Empties the widget and draws the line; what is white has a shade.
 void begin(display::DisplayObject& widget, const QColor& colour);
 // The tick is found again by the value that its name ends with.
 clips::Clip& addTick(display::DisplayObject& widget, double x, const QString& value, const QColor& colour);

@@ -24,6 +24,8 @@ controls::Label& addText(DisplayObject& holder, const QString& text, const QRect
     label.setStyle("textAlign", look.alignment);
     label.setStyle("verticalAlign", look.isMiddle ? "middle" : "top");
     label.setStyle("fontWeight", look.isBold ? "bold" : "normal");
+    if (look.hasShade)
+        addShade(label);
     return label;
 }
 
@@ -88,12 +90,9 @@ DisplayObject& addBox(DisplayObject& holder, const QRectF& box, const QColor& co
     return drawn;
 }
 
-void addBoard(DisplayObject& holder, const QRectF& box)
+void addShade(DisplayObject& drawn)
 {
-    display::Graphics& drawing = holder.make<DisplayObject>().graphics();
-    drawing.beginFill(QColor(0x0E, 0x1A, 0x30));
-    drawing.drawRoundRect(box.x(), box.y(), box.width(), box.height(), 14);
-    drawing.endFill();
+    drawn.setGlow({.colour = QColor(0x0E, 0x1A, 0x30), .blur = 10, .strength = 4});
 }
 
 void drawSector(display::Graphics& graphics, double radius, double start, double sweep)

@@ -14,6 +14,7 @@ struct TextLook
     QString alignment = "center"; // or "left", "right"
     bool isMiddle = false;        // of the box's height, instead of at its top
     bool isBold = false;
+    bool hasShade = false;
     int lines = 1; // 0 for as many as it takes
 };
 // A text that is only read. It takes no touches.
@@ -47,8 +48,8 @@ display::Component& addFormula(display::DisplayObject& holder, const QString& te
 // A box that takes its tint as a whole.
 display::DisplayObject& addBox(display::DisplayObject& holder, const QRectF& box, const QColor& colour);
 
-// A dark board for what is drawn in white, whatever the page behind it looks like.
-void addBoard(display::DisplayObject& holder, const QRectF& box);
+// A soft dark glow around what is drawn in white, so that it is seen on light pages too.
+void addShade(display::DisplayObject& drawn);
 
 // A piece of a disc around the origin. Angles are degrees, clockwise from the right; a negative sweep runs
 // the other way, and more than a whole turn is the whole disc. Fill and line are those of the drawing.
