@@ -107,6 +107,8 @@ private slots:
     void dotsOnANumberLine();
     void whiteDrawingsHaveNoGround_data();
     void whiteDrawingsHaveNoGround();
+    void longNumbersStayWhole_data();
+    void longNumbersStayWhole();
     void marblesFillJars();
     void months_data();
     void months();
@@ -401,6 +403,25 @@ void DrawnWidgetsTest::whiteDrawingsHaveNoGround()
     shown.widget->setTouchBox(false);
     QCOMPARE(shown.colourAt(beside.x(), beside.y()).alpha(), 0);
     QVERIFY(!shown.widget->objectAt(beside));
+}
+
+void DrawnWidgetsTest::longNumbersStayWhole_data()
+{
+    QTest::addColumn<QVariantMap>("values");
+    QTest::newRow("NumberLine") << QVariantMap{{"endNumber", "100000"}, {"increment", "10000"}};
+    QTest::newRow("NumLineWithBall") << QVariantMap{{"startNumber", "99999"}, {"endNumber", "100000"}};
+    QTest::newRow("ChanceClock") << QVariantMap{{"clockNumbers", "0,50000,100000"}};
+    QTest::newRow("BarChart") << QVariantMap{{"percent", "0,1,2,3,4,5,6,7,8,9,100000"}};
+}
+
+void DrawnWidgetsTest::longNumbersStayWhole()
+{
+    QFETCH(QVariantMap, values);
+    const Shown shown(QTest::currentDataTag(), values);
+    shown.widget->validateNow();
+    Label* last = shown.labels("100000").value(0);
+    QVERIFY(last);
+    QVERIFY(!last->isTruncated());
 }
 
 void DrawnWidgetsTest::marblesFillJars()

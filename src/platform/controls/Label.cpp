@@ -34,6 +34,12 @@ void Label::setMaxWidth(double width)
     styleChanged();
 }
 
+void Label::setSmallestFontSize(int size)
+{
+    m_smallestFontSize = size;
+    styleChanged();
+}
+
 void Label::updateProperties()
 {
     m_font = font();
@@ -42,21 +48,35 @@ void Label::updateProperties()
 
 double Label::lineHeight() const
 {
-    return std::ceil(QFontMetricsF(m_font).height());
+    return std::ceil(QFontMetricsF(m_shownFont).height());
 }
 
-// Breaks the text at the ends of words. A line more than allowed is left out, and the last one is cut off.
 void Label::breakInto(double width)
 {
     if (width == m_brokenAt)
         return;
     m_brokenAt = width;
+    m_shownFont = m_font;
+    breakLines(width);
+    for (int size = m_font.pixelSize() - 1; m_isTruncated && size >= m_smallestFontSize; --size) {
+        m_shownFont.setPixelSize(size);
+        breakLines(0.9 * width); // and doesn't touch its neighbours
+    }
+    if (m_isTruncated && m_shownFont != m_font) {
+        m_shownFont = m_font;
+        breakLines(width);
+    }
+}
+
+// Breaks the text at the ends of words. A line more than allowed is left out, and the last one is cut off.
+void Label::breakLines(double width)
+{
     m_lines.clear();
     m_isTruncated = false;
-    const QFontMetricsF metrics(m_font);
+    const QFontMetricsF metrics(m_shownFont);
     QString text = m_text;
     text.replace('\n', QChar::LineSeparator);
-    QTextLayout layout(text, m_font);
+    QTextLayout layout(text, m_shownFont);
     QTextOption option;
     option.setWrapMode(m_maxLines == 1 ? QTextOption::ManualWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
     layout.setTextOption(option);
@@ -122,12 +142,12 @@ void Label::arrange(QSizeF size)
 void Label::draw(QPainter& painter)
 {
     Control::draw(painter);
-    const QFontMetricsF metrics(m_font);
+    const QFontMetricsF metrics(m_shownFont);
     const Qt::Alignment alignment = textAlignment();
     const QSizeF box = boxSize();
     const double room = box.height() - lineHeight() * m_lines.size();
     double y = alignment & Qt::AlignVCenter ? std::round(room / 2) : alignment & Qt::AlignBottom ? room : 0;
-    painter.setFont(m_font);
+    painter.setFont(m_shownFont);
     painter.setPen(styleColour("color"));
     for (const Line& line : m_lines) {
         const double free = box.width() - line.width;

@@ -18,6 +18,8 @@ public:
     void setMaxLines(int lines);
     // The width at which a label without a given width begins to wrap or to be cut off.
     void setMaxWidth(double width);
+    // A text that would be cut off becomes smaller, down to this size, where that keeps it whole.
+    void setSmallestFontSize(int size);
 
     bool isTruncated() const { return m_isTruncated; }
 
@@ -41,6 +43,7 @@ private:
 
     double availableWidth() const;
     void breakInto(double width);
+    void breakLines(double width);
     double lineHeight() const;
     double textHeight() const;
 
@@ -48,6 +51,8 @@ private:
     int m_maxLines = 1;
     double m_maxWidth = 0;
     QFont m_font;
+    QFont m_shownFont; // the same, maybe smaller
+    int m_smallestFontSize = std::numeric_limits<int>::max();
     QList<Line> m_lines;
     double m_brokenAt = -1; // the width that the lines were made for
     bool m_isTruncated = false;

@@ -124,8 +124,9 @@ std::unique_ptr<DropItem> DDType942::button(int number, QPointF position) const
         const double left = (size.width() - formula->size().width()) / 2;
         item->face().make<render::FormulaPart>(*formula, QColor()).setPos(left, 10);
     } else {
-        controls::Label& text = addText(item->face(), label, {{0, 0}, size},
-                                        {.size = 18, .colour = labelColour, .isMiddle = true});
+        controls::Label& text =
+            addText(item->face(), label, {{0, 0}, size},
+                    {.size = 18, .smallestSize = 14, .colour = labelColour, .isMiddle = true});
         text.validateNow();
         if (text.isTruncated()) {
             text.setMaxLines(0);

@@ -20,6 +20,7 @@ controls::Label& addText(DisplayObject& holder, const QString& text, const QRect
     label.setTouchable(false); // its box is larger than the text
     label.setMaxLines(look.lines);
     label.setStyle("fontSize", look.size);
+    label.setSmallestFontSize(look.smallestSize);
     label.setStyle("color", look.colour);
     label.setStyle("textAlign", look.alignment);
     label.setStyle("verticalAlign", look.isMiddle ? "middle" : "top");

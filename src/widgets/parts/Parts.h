@@ -10,6 +10,7 @@ namespace widgets {
 struct TextLook
 {
     int size = 16;
+    int smallestSize = 8; // for what would be cut off otherwise
     QColor colour = Qt::black;
     QString alignment = "center"; // or "left", "right"
     bool isMiddle = false;        // of the box's height, instead of at its top

@@ -111,6 +111,25 @@ private slots:
         QTEST(heights.first() < heights.last(), "endsAtTheLeft");
     }
 
+    void shortTextsShrinkBeforeTheyAreCutOff()
+    {
+        Label label("100000");
+        label.setStyle("fontSize", 16);
+        label.setSmallestFontSize(8);
+        const auto heightAt = [&](double width) {
+            label.setWidth(width);
+            label.validateNow();
+            return label.preferredSize().height();
+        };
+        const double usual = heightAt(100);
+        QVERIFY(heightAt(40) < usual);
+        QVERIFY(!label.isTruncated());
+        // What would be cut off even then is rather read at its own size.
+        QCOMPARE(heightAt(10), usual);
+        QVERIFY(label.isTruncated());
+        QCOMPARE(heightAt(100), usual);
+    }
+
     // A layout that gives the width must get back the height that this width needs.
     void wrappedTextAsksForItsHeight()
     {
