@@ -1,4 +1,4 @@
-#include "platform/clips/Clip.h"
+#include "platform/clips/TextPart.h"
 #include "platform/controls/Label.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
@@ -109,6 +109,7 @@ private slots:
     void whiteDrawingsHaveNoGround();
     void longNumbersStayWhole_data();
     void longNumbersStayWhole();
+    void labelsOnADialStandApart();
     void marblesFillJars();
     void months_data();
     void months();
@@ -422,6 +423,23 @@ void DrawnWidgetsTest::longNumbersStayWhole()
     Label* last = shown.labels("100000").value(0);
     QVERIFY(last);
     QVERIFY(!last->isTruncated());
+}
+
+void DrawnWidgetsTest::labelsOnADialStandApart()
+{
+    const auto width = [](const Shown& shown, const QString& field) {
+        return dynamic_cast<clips::TextPart&>(shown.part(field)).textWidth();
+    };
+    const Shown scale("HowHeavyScale", {{"scaleLabels", "0,1000,2000,3000,4000,5000,6000"}});
+    const QString dial = "dialScale.scalescreen_mc.";
+    const double pitch = scale.part(dial + "tick5_mc").x() - scale.part(dial + "tick4_mc").x();
+    QVERIFY(width(scale, dial + "tick5_mc.tick_txt") < pitch);
+
+    const Shown row("WeightScale", {{"objectNumber", "1,2"}, {"scaleTexts", "very light,extremely heavy"}});
+    const DisplayObject& screen = row.part("mxUIComponent0.tMc0");
+    const double both =
+        width(row, "mxUIComponent0.tMc0.lightTxt") + width(row, "mxUIComponent0.tMc0.heavyTxt");
+    QVERIFY(both < screen.contentBounds().width());
 }
 
 void DrawnWidgetsTest::marblesFillJars()

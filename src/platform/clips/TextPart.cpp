@@ -1,5 +1,6 @@
 #include "platform/clips/TextPart.h"
 
+#include "platform/movie/TextLine.h"
 #include "platform/movie/TextPainter.h"
 
 #include <QPainter>
@@ -23,6 +24,20 @@ void TextPart::setHtml(const QString& html)
 {
     m_field.text = html;
     m_field.html = true;
+    drawingChanged();
+}
+
+double TextPart::textWidth() const
+{
+    double widest = 0;
+    for (const movie::TextLine& line : movie::linesOf(m_field, m_artwork->movie(), m_field.bounds.width()))
+        widest = std::max(widest, line.width);
+    return widest;
+}
+
+void TextPart::scaleText(double factor)
+{
+    m_field.size *= factor;
     drawingChanged();
 }
 

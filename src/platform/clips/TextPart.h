@@ -18,6 +18,8 @@ public:
     void setText(const QString& text);
     // In the few tags that such fields know.
     void setHtml(const QString& html);
+    double textWidth() const;
+    void scaleText(double factor);
     // One of the system's fonts in place of the clip's own.
     void setFontFamily(const QString& family);
     QColor textColour() const { return QColor::fromRgba(m_field.color); }

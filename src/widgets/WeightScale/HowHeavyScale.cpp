@@ -42,6 +42,23 @@ void HowHeavyScale::showWeightScale()
     addThing();
 }
 
+// All get the size at which each keeps clear of its neighbours; the first and the last have only marks beside
+// them.
+static void writeLabels(const clips::Clip& dial, const Texts& labels)
+{
+    constexpr int last = 10;
+    const auto field = [&](int i) -> clips::TextPart& {
+        return dial.part<clips::TextPart>(QStringLiteral("tick%1_mc.tick_txt").arg(i));
+    };
+    double size = 1;
+    for (int i = 0; i <= last; ++i) {
+        field(i).setText(labels.isEmpty() ? QString::number(10 * i) : labels.text(i));
+        size = std::min(size, (i == 0 || i == last ? 35 : 30) / field(i).textWidth());
+    }
+    for (int i = 0; i <= last; ++i)
+        field(i).scaleText(size);
+}
+
 void HowHeavyScale::addScale()
 {
     m_scale = &addArtwork(*this, "dialScale", "dialScale", scalePosition);
@@ -50,10 +67,7 @@ void HowHeavyScale::addScale()
     dial.part("bigMarkings").setVisible(m_smallTickMark.isEmpty());
     dial.part("smallMarkings").setVisible(!m_smallTickMark.isEmpty());
     dial.part<clips::TextPart>("unit_txt").setText(m_unit);
-    for (int i = 0; i <= 10; ++i) {
-        const QString label = m_scaleLabels.isEmpty() ? QString::number(10 * i) : m_scaleLabels.text(i);
-        dial.part<clips::TextPart>(QStringLiteral("tick%1_mc.tick_txt").arg(i)).setText(label);
-    }
+    writeLabels(dial, m_scaleLabels);
 }
 
 void HowHeavyScale::addThing()

@@ -32,8 +32,14 @@ void WeightScale::addScale(qsizetype place, double x)
     clips::Clip& dial = addArtwork(scale, "smallScale", "dial", {x + 25, 79});
     dial.setName("tMc" + number);
     dial.setScales(0.5, 0.5);
-    dial.part<clips::TextPart>("lightTxt").setText(m_scaleTexts.text(0));
-    dial.part<clips::TextPart>("heavyTxt").setText(m_scaleTexts.text(1));
+    auto& light = dial.part<clips::TextPart>("lightTxt");
+    auto& heavy = dial.part<clips::TextPart>("heavyTxt");
+    light.setText(m_scaleTexts.text(0));
+    heavy.setText(m_scaleTexts.text(1));
+    constexpr double room = 190; // for both, side by side
+    const double size = std::min(1.0, room / (light.textWidth() + heavy.textWidth()));
+    light.scaleText(size);
+    heavy.scaleText(size);
     dial.part("needle_mc").setRotation(m_objectOrder.number(place) * 45);
     m_scales.append(&scale);
 
