@@ -139,11 +139,16 @@ void BarChart::startHighLightRegions()
     }
 }
 
+// Red is read better without the shade.
 void BarChart::colourScaleTexts(qsizetype from, const QColor& colour)
 {
     for (const auto& text : m_chosenTexts.mid(from, 2)) {
-        if (text)
-            text->setStyle("color", colour);
+        if (!text)
+            continue;
+        text->setStyle("color", colour);
+        text->clearGlow();
+        if (colour == Qt::white)
+            addShade(*text);
     }
 }
 
