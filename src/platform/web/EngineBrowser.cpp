@@ -71,6 +71,8 @@ static QWebEngineProfile* makeProfile(const QString& name = {})
     profile->scripts()->insert(heldCalls());
     // Links to mail and the like would start other programs.
     profile->settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);
+    profile->settings()->setAttribute(QWebEngineSettings::JavascriptCanOpenWindows,
+                                      false); // only touches can
     // The touch that opened the page was made in the application.
     profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     return profile;

@@ -11,6 +11,7 @@
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
 #include <QWebEngineProfile>
+#include <QWebEngineScript>
 #include <QWebEngineUrlRequestInfo>
 #include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineUrlScheme>
@@ -52,6 +53,7 @@ public:
         : QWebEnginePage(&profile, parent)
         , m_view(&view)
     {
+        setUrlRequestInterceptor(new RequestGuard(view, this));
         connect(this, &QWebEnginePage::loadingChanged, this, [this](const QWebEngineLoadingInfo& info) {
             if (info.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
                 info.status() == QWebEngineLoadingInfo::LoadFailedStatus)
@@ -87,6 +89,8 @@ protected:
         return false;
     }
 
+    QWebEnginePage* createWindow(WebWindowType) override;
+
     // The engine's dialog would show the whole device, and lets files be deleted and renamed.
     QStringList chooseFiles(FileSelectionMode, const QStringList&, const QStringList&) override { return {}; }
 
@@ -119,12 +123,40 @@ private:
     int m_detours = 0; // in a row
 };
 
+// Stands for another window that a page opens, and is never seen: where that would go, the page goes itself.
+class NewWindow : public Page
+{
+public:
+    NewWindow(EngineView& view, QWebEnginePage& opener)
+        : Page(view, *opener.profile(), &opener)
+        , m_opener(opener)
+    {
+    }
+
+protected:
+    bool acceptNavigationRequest(const QUrl& address, NavigationType, bool isMainFrame) override
+    {
+        const QString text = QString::fromLatin1(address.toEncoded().replace('\'', "%27"));
+        if (isMainFrame && net::isWebAddress(address))
+            m_opener.runJavaScript("location.href = '" + text + "'", QWebEngineScript::ApplicationWorld);
+        deleteLater();
+        return false;
+    }
+
+private:
+    QWebEnginePage& m_opener;
+};
+
+QWebEnginePage* Page::createWindow(WebWindowType)
+{
+    return m_view ? new NewWindow(*m_view, *this) : nullptr;
+}
+
 EngineView::EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHttp plainHttp)
     : m_widget(new QWebEngineView(&window))
     , m_plainHttp(plainHttp)
 {
     auto* page = new Page(*this, profile, m_widget);
-    page->setUrlRequestInterceptor(new RequestGuard(*this, page));
     m_widget->setPage(page);
     m_widget->setContextMenuPolicy(Qt::NoContextMenu);
     connect(page, &QWebEnginePage::loadingChanged, this, &EngineView::noteLoading);

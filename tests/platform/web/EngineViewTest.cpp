@@ -313,6 +313,33 @@ private slots:
         }
     }
 
+    // There is no other window. What no touch has asked for does not open at all.
+    void newWindowsOpenInThePage_data()
+    {
+        QTest::addColumn<QByteArray>("element");
+        QTest::newRow("link") << QByteArray("a href='%1' target=_blank");
+        QTest::newRow("script") << QByteArray("a onclick='window.open(\"%1\")'");
+    }
+    void newWindowsOpenInThePage()
+    {
+        QFETCH(QByteArray, element);
+        const QByteArray head = "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n";
+        const CannedServer other(head);
+        const CannedServer provider(head + "<script>open('" + other.url("/unasked").toEncoded() +
+                                    "')</script><" + element.replace("%1", other.url("/asked").toEncoded()) +
+                                    " style='position:absolute;width:400px;height:300px'>Sign in</a>");
+        const auto view = m_browser->makeView();
+        view->setRectangle({0, 0, 400, 300});
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        view->load(provider.url());
+        COMPARE_SOON(loaded.count(), 1);
+        VERIFY_SOON((QTest::mouseClick(m_window->findChildren<QWebEngineView*>().last()->focusProxy(),
+                                       Qt::LeftButton, {}, {50, 50}),
+                     QTest::qWait(200), view->address() == other.url("/asked")));
+        QCOMPARE(view->loadedAddress(), provider.url());
+        QVERIFY(!other.received.contains("unasked"));
+    }
+
     // The engine would put the page's address there, which may hold a token.
     void dialogsNameTheApplication()
     {
