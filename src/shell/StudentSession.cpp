@@ -13,6 +13,7 @@
 #include "app/models/MainConfigModel.h"
 #include "platform/device/Device.h"
 #include "platform/style/Texts.h"
+#include "platform/web/View.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "shell/MainNavigatorView.h"
@@ -228,6 +229,7 @@ void StudentSession::cleanUp()
     // It may be running the handler that led here, and is replaced at the next sign-in.
     if (m_sync)
         m_sync->cleanUp();
+    m_core.surroundings.browser.forgetStudent();
     m_isGoingOnline = false;
     ComponentBaseClass::cleanUp();
 }

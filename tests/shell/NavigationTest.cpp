@@ -107,6 +107,7 @@ private slots:
         QCOMPARE(asked, QStringList({"quorra.cleanUp", "player.cleanUp", "sso.close", "assessment.close",
                                      "browser.cleanUp", "messages.cleanUp", "login.hide", "login.reset",
                                      "login.show"}));
+        QCOMPARE(program.browser.student, 2); // nothing of the first one's pages is left
         program.settle();
         QVERIFY(program.view->isLogin());
         program.signIn(false, "tom");

@@ -71,8 +71,8 @@ static QWebEngineProfile* makeProfile(const QString& name = {})
     profile->scripts()->insert(heldCalls());
     // Links to mail and the like would start other programs.
     profile->settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);
-    profile->settings()->setAttribute(QWebEngineSettings::JavascriptCanOpenWindows,
-                                      false); // only touches can
+    // Only a touch can.
+    profile->settings()->setAttribute(QWebEngineSettings::JavascriptCanOpenWindows, false);
     // The touch that opened the page was made in the application.
     profile->settings()->setAttribute(QWebEngineSettings::PlaybackRequiresUserGesture, false);
     return profile;
@@ -101,11 +101,28 @@ std::unique_ptr<View> EngineBrowser::makeView()
     return makeViewOf(*m_profile);
 }
 
+// Gone with the last of its pages.
+static std::shared_ptr<QWebEngineProfile> makePrivateProfile()
+{
+    return {makeProfile(), [](QWebEngineProfile* profile) { profile->deleteLater(); }};
+}
+
 std::unique_ptr<View> EngineBrowser::makePrivateView()
 {
-    QWebEngineProfile* profile = makeProfile();
+    return makeViewOf(makePrivateProfile());
+}
+
+std::unique_ptr<View> EngineBrowser::makeStudentView()
+{
+    if (!m_studentProfile)
+        m_studentProfile = makePrivateProfile();
+    return makeViewOf(m_studentProfile);
+}
+
+std::unique_ptr<View> EngineBrowser::makeViewOf(const std::shared_ptr<QWebEngineProfile>& profile)
+{
     auto view = makeViewOf(*profile);
-    view->deleteWithPage(*profile);
+    view->keep(profile);
     return view;
 }
 

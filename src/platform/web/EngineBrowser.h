@@ -26,15 +26,19 @@ public:
 
     std::unique_ptr<View> makeView() override;
     std::unique_ptr<View> makePrivateView() override;
+    std::unique_ptr<View> makeStudentView() override;
+    void forgetStudent() override { m_studentProfile.reset(); }
     void setCovered(bool covered) override;
 
 private:
     std::unique_ptr<EngineView> makeViewOf(QWebEngineProfile& profile);
+    std::unique_ptr<View> makeViewOf(const std::shared_ptr<QWebEngineProfile>& profile);
 
     QWidget& m_window;
     QString m_storageFolder;
     net::PlainHttp m_plainHttp;
     QWebEngineProfile* m_profile = nullptr;
+    std::shared_ptr<QWebEngineProfile> m_studentProfile;
     QList<QPointer<EngineView>> m_views;
     bool m_isCovered = false;
 };

@@ -280,9 +280,9 @@ void EngineView::setCovered(bool covered)
     updateVisibility();
 }
 
-void EngineView::deleteWithPage(QWebEngineProfile& profile)
+void EngineView::keep(std::shared_ptr<QWebEngineProfile> profile)
 {
-    connect(m_widget->page(), &QObject::destroyed, &profile, &QObject::deleteLater);
+    connect(m_widget->page(), &QObject::destroyed, [profile]() mutable { profile.reset(); });
 }
 
 void EngineView::updateVisibility()

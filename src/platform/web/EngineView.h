@@ -34,8 +34,8 @@ public:
     // When the engine asks for a page that no other page has led to.
     void noteRequest(const QUrl& address);
     void setCovered(bool covered);
-    // For a profile of the page's own, which must outlive it.
-    void deleteWithPage(QWebEngineProfile& profile);
+    // The profile must outlive the page, which goes after this.
+    void keep(std::shared_ptr<QWebEngineProfile> profile);
 
 protected:
     bool eventFilter(QObject* window, QEvent* event) override;

@@ -55,4 +55,11 @@ std::unique_ptr<View> SilentBrowser::makePrivateView()
     return view;
 }
 
+std::unique_ptr<View> SilentBrowser::makeStudentView()
+{
+    auto view = makePrivateView();
+    views.last()->student = student;
+    return view;
+}
+
 } // namespace web

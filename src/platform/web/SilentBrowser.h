@@ -16,6 +16,7 @@ public:
     QRectF rectangle;
     bool isVisible = true;
     bool isPrivate = false;
+    int student = 0; // whose page it is: they are numbered from 1
 
     // The page goes to another address, unless it may not.
     void navigate(const QUrl& address);
@@ -43,9 +44,12 @@ class SilentBrowser : public Browser
 public:
     QList<QPointer<SilentView>> views; // all that were made; null once destroyed
     bool isCovered = false;
+    int student = 1;
 
     std::unique_ptr<View> makeView() override;
     std::unique_ptr<View> makePrivateView() override;
+    std::unique_ptr<View> makeStudentView() override;
+    void forgetStudent() override { ++student; }
     void setCovered(bool covered) override { isCovered = covered; }
 };
 

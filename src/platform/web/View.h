@@ -73,6 +73,10 @@ public:
     virtual std::unique_ptr<View> makeView() = 0;
     // Its pages share nothing with others, and nothing of them is kept: for what a student signs in to.
     virtual std::unique_ptr<View> makePrivateView() = 0;
+    // The signed-in student's pages share what they store and have fetched with one another, until the
+    // student is forgotten.
+    virtual std::unique_ptr<View> makeStudentView() = 0;
+    virtual void forgetStudent() = 0;
     virtual void setCovered(bool covered) = 0;
 };
 

@@ -27,7 +27,7 @@ static QStringList texts(const QVariant& list)
 }
 
 HtmlActivityView::HtmlActivityView(ActivityModel& activityModel, web::Browser& browser)
-    : stageviewOrvendel(browser.makePrivateView(), PAGE, {4, 4})
+    : stageviewOrvendel(browser.makeStudentView(), PAGE, {4, 4})
     , m_model(activityModel)
 {
     addCallbacks();

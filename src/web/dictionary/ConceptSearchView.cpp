@@ -190,7 +190,7 @@ void ConceptSearchView::playSound()
 
 void ConceptSearchView::makeWebView()
 {
-    m_web = m_surroundings.browser.makePrivateView();
+    m_web = m_surroundings.browser.makeStudentView();
     m_web->readableFolders = {m_files.folder};
     connect(m_web.get(), &web::View::loaded, this, &ConceptSearchView::pageLoaded);
     connect(m_web.get(), &web::View::failed, this, &ConceptSearchView::pageFailed);

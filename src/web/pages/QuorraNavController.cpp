@@ -46,8 +46,7 @@ void QuorraNavController::show(int classId, double width, double height)
     runCommander(Shared::SHOW_THEME, false);
     runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, "quorra");
     if (!m_view) {
-        // Nobody else's pages, and no trace of the student's.
-        m_view = std::make_unique<HtmlQuorraView>(m_browser.makePrivateView(), m_applicationView,
+        m_view = std::make_unique<HtmlQuorraView>(m_browser.makeStudentView(), m_applicationView,
                                                   QSizeF(std::floor(width), std::floor(height)));
         m_view->setCommander(commander());
     }

@@ -200,6 +200,11 @@ private slots:
         QCOMPARE(found(m_browser->makeView()), "ann");
         QCOMPARE(found(m_browser->makePrivateView()), "nobody");
         QCOMPARE(found(m_browser->makePrivateView()), "nobody");
+        for (int student = 1; student <= 2; ++student) {
+            QCOMPARE(found(m_browser->makeStudentView()), "nobody");
+            QCOMPARE(found(m_browser->makeStudentView()), "ann");
+            m_browser->forgetStudent();
+        }
     }
 
     // A page that reads what it is given by every means, and writes into its address what it got.

@@ -98,6 +98,7 @@ private slots:
                      "&classId=201&isMobile=true");
         QCOMPARE(it.page().rectangle, QRectF(0, 0, 1279, 752));
         QVERIFY(it.page().isPrivate && it.page().isConfidential);
+        QCOMPARE(it.page().student, 1);
     }
 
     void matchFromStartToEnd()

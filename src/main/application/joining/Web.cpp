@@ -12,7 +12,7 @@ class AssessmentPage : public shell::IWebPage
 {
 public:
     AssessmentPage(const shell::Core& core, const app::wire::EmberwingScheduledChallengeInfo& assessment)
-        : m_view(std::make_unique<webpages::HtmlAssessmentView>(core.surroundings.browser.makePrivateView(),
+        : m_view(std::make_unique<webpages::HtmlAssessmentView>(core.surroundings.browser.makeStudentView(),
                                                                 core.view))
     {
         QObject::connect(m_view.get(), &webpages::HtmlAssessmentView::closed, m_view.get(),
