@@ -230,6 +230,27 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(sum, QString("ab½"), 30'000);
     }
 
+    void callsAreHeardOfAPageThatLeaves()
+    {
+        const CannedServer pages(
+            "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n<script>"
+            "const call = name => { location.href = 'vevev:[SWVData]' +"
+            "  btoa(JSON.stringify({ method: name, arguments: [] })); };"
+            "if (!location.search) { call('one'); call('two'); location.href = '?next'; }</script>");
+        QWidget window;
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        QStringList heard;
+        for (const QString name : {"one", "two"})
+            bridge.registerHandler(name, [&heard, name](const QVariantList&) {
+                heard << name;
+                return QVariant();
+            });
+        bridge.view().load(pages.url());
+        QTRY_COMPARE_WITH_TIMEOUT(bridge.view().address(), pages.url("/?next"), 30'000);
+        QCOMPARE(heard, QStringList({"one", "two"}));
+    }
+
     // Each page hears once that it is loaded, whatever it calls meanwhile, and then that the device is ready.
     void latePartsKeepNothingBack_data()
     {

@@ -22,12 +22,16 @@
   }
 
   navigation.addEventListener('navigate', event => {
-    const address = event.destination.url;
-    if (!held || !address.startsWith('vevev:'))
+    const { url, sameDocument } = event.destination;
+    const isCall = url.startsWith('vevev:');
+    const isLeaving = !isCall && !sameDocument && !event.formData;
+    if (!held || !(isCall || (isLeaving && held.length)))
       return;
     event.preventDefault();
-    if (held.push(address) === 1)
+    if (held.push(url) === 1)
       setTimeout(giveUpParts, longest);
+    if (isLeaving)
+      send(); // what the page has called, and then where it goes
   });
   window.addEventListener('load', () => setTimeout(send)); // after what the page does then
 })();
