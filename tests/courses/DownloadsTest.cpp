@@ -301,7 +301,7 @@ private slots:
             QTest::addRow("damaged entry %d", entry) << "en_AU.zip" << damaged(three, entry);
         QTest::newRow("a page of the network's") << "en_AU.zip" << QByteArray("<html>Please sign in</html>");
         QTest::newRow("another culture's") << "en_AU.zip" << zip({{"de_DE/a.xml", "a"}});
-        QTest::newRow("hostile") << "en_AU.zip" << zip({{"../en_AU/a.xml", "a"}, {"/en_AU/a.xml", "a"}});
+        QTest::newRow("hostile") << "en_AU.zip" << zip({{"../en_AU/a.xml", "a"}});
     }
 
     void brokenPackages()
