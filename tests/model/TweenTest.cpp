@@ -27,7 +27,7 @@ class TweenTest : public QObject
         const auto symbol = std::make_shared<FakeObject>();
         const auto part = std::make_shared<FakeObject>();
         const auto text = std::make_shared<FakeObject>();
-        symbol->properties = {{"id", "symbol"}, {"totalFrames", 4}};
+        symbol->properties = {{"id", "symbol"}, {"width", 9}, {"totalFrames", 4}};
         part->properties = {{"id", "part"}, {"x", 1}, {"width", 2}, {"color", 3}};
         text->textField = true;
         page.drawn("star").instance = symbol;
@@ -75,7 +75,9 @@ private slots:
         row("flash of a part", "tween flash\ntween star.part new_x=7 duration=1\ntween execute",
             "part x=7 in 1, part x=1 in 1");
         row("flash of a symbol's size", "tween flash\ntween star new_width=7 duration=1\ntween execute",
-            "symbol width=7 in 1, symbol width=0 in 1");
+            "star width=7 in 1, star width=0 in 1");
+        row("flash of a part's size", "tween flash\ntween star.part new_width=7 duration=1\ntween execute",
+            "symbol width=7 in 1, symbol width=9 in 1, part width=7 in 1, part width=2 in 1");
         row("execute without a sequence", "tween execute", "");
     }
 

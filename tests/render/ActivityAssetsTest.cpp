@@ -248,6 +248,8 @@ void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays_data()
     row("clip given a width", "movie[3](200, 100)", "tween p new_width=80", {160, 80, 80, 40});
     row("clip given a width in its turn", "movie[3](200, 100)",
         "tween sequence\ntween p new_width=80\ntween execute", {160, 80, 80, 40});
+    row("scaled clip whose width flashes", "movie[3](200, 100) scaleX=2",
+        "tween flash\ntween p new_width=120\ntween execute", {160, 80, 80, 40});
     row("picture", "image[3](200, 100)", "", {200, 100, 40, 40});
     row("picture turned on its line", "image[2](200, 100, 80 x 20) rotation=90", "", {230, 70, 20, 80});
     row("picture turned by a script", "image[2](200, 100, 80 x 20)", "tween p new_rotation=90",

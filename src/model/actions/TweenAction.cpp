@@ -236,11 +236,10 @@ void TweenAction::setOnSymbol(Run& run, const QString& property, const Value& va
         const Value after =
             unsignedNumber.matches(value.text()) ? Value(numbers::fromText(value.text())) : value;
         const bool isSize = property == "width"_L1 || property == "height"_L1;
-        if (isSize)
-            run.animate(run.symbol, property, after, before);
-        // The holder is as large as its symbol: a flash would change that twice.
-        if (!isSize || run.field != run.object || !m_question.tweens.flash)
-            run.animate(run.field, property, after, before);
+        // A holder gives its symbol the size that it takes itself.
+        if (isSize && run.field != run.object)
+            run.animate(run.symbol, property, after, run.symbol->restorable(property));
+        run.animate(run.field, property, after, before);
     }
 }
 
