@@ -285,6 +285,7 @@ void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn_data()
     QTest::newRow("beside what lies around its origin") << QPointF(400, 127) << "c";
     QTest::newRow("on an answer box close by") << QPointF(372, 100) << "box";
     QTest::newRow("on a picture close by") << QPointF(428, 100) << "d";
+    QTest::newRow("on a button of a group close by") << QPointF(400, 72) << "e";
 }
 
 void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
@@ -292,6 +293,8 @@ void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
     QFETCH(QPointF, finger);
     QFETCH(QString, tapped);
     ShownPage page("level 1\n"
+                   "row = hgroup(380, 36, 40 x 40)\n"
+                   "e = button['7'](0, 0, 40 x 40) in row action=\"answer\"\n"
                    "a = movie[1](100, 100) action=\"click\"\n  say 'a'\nend_handler\n"
                    "b = movie[2](100, 100) action=\"click\"\n  say 'b'\nend_handler\n"
                    "box = input[1](300, 80, 76 x 40)\n"
@@ -300,7 +303,7 @@ void ActivityAssetsTest::aClipTakesTouchesWhereItIsDrawn()
                    {}, load(write(shapesMovie())));
     page.showLive();
     QString heard;
-    for (const QString name : {"a", "b", "c", "d", "box"})
+    for (const QString name : {"a", "b", "c", "d", "e", "box"})
         connect(page.item(name), &display::DisplayObject::tapped, this, [&, name] { heard += name; });
     page.stage.pointer().press(finger);
     page.stage.pointer().release(finger);
