@@ -174,9 +174,9 @@ int HttpTransfer::statusOfReply() const
 
 void HttpTransfer::finish()
 {
-    const QVariant target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute);
-    if (target.isValid())
-        return followRedirect(m_reply->url().resolved(target.toUrl()));
+    const QUrl target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
+    if (!target.isEmpty())
+        return followRedirect(m_reply->url().resolved(target));
     if (const auto failure = failureOfReply())
         return conclude(tl::unexpected(*failure));
     if (!m_request.file.isEmpty()) {

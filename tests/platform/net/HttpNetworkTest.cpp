@@ -252,13 +252,22 @@ private slots:
         QCOMPARE(former.connections + next.connections, 2);
     }
 
-    void servicesThatMoveInACircle()
+    void servicesThatMoveToNowhere_data()
     {
-        CannedServer server("HTTP/1.1 308 Go\r\nLocation: other\r\nContent-Length: 0\r\n\r\n");
+        QTest::addColumn<QByteArray>("location");
+        QTest::addColumn<int>("connections");
+        QTest::newRow("in a circle") << QByteArray("Location: other\r\n") << 21;
+        QTest::newRow("without an address") << QByteArray() << 1;
+    }
+    void servicesThatMoveToNowhere()
+    {
+        QFETCH(QByteArray, location);
+        CannedServer server("HTTP/1.1 308 Go\r\n" + location + "Content-Length: 0\r\n\r\n");
         const auto outcome = outcomeOf(net::postJson(server.url("/some/"), "{}"));
         QVERIFY(!outcome);
         QCOMPARE(outcome.error().kind, Kind::Refused);
-        QVERIFY(server.received.contains("POST /some/other "));
+        QCOMPARE(server.received.contains("POST /some/other "), !location.isEmpty());
+        QTEST(server.connections, "connections");
     }
 
     void downloadsIntoAFileWithProgress()
