@@ -207,8 +207,8 @@ std::optional<Failure> HttpTransfer::failureOfReply() const
         return Failure{{Error::Kind::Damaged, "The server's answer broke off."}};
     if (m_reply->error() != QNetworkReply::NoError)
         return Failure{{Error::Kind::Unavailable, "The server cannot be reached."}};
-    // No content, or a part of it.
-    if (m_request.method == Request::Method::Get && (status == 204 || status == 206))
+    // Only the announcement of an answer, no content, or a part of it.
+    if (status < 200 || (m_request.method == Request::Method::Get && (status == 204 || status == 206)))
         return Failure{{Error::Kind::Damaged, "The server's answer is not the whole file."}};
     if (isPacked()) {
         // Nothing at all is whole where that was announced.

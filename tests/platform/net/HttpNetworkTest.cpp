@@ -73,6 +73,9 @@ private slots:
         QTest::newRow("cut off before the first chunk")
             << QByteArray("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n") << Kind::Damaged << 0;
         QTest::newRow("no content") << QByteArray("HTTP/1.1 204 No\r\n\r\n") << Kind::Damaged << 0;
+        QTest::newRow("only announced")
+            << QByteArray("HTTP/1.1 103 Soon\r\n\r\nHTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok")
+            << Kind::Damaged << 0;
         QTest::newRow("a part") << QByteArray("HTTP/1.1 206 Part\r\nContent-Length: 4\r\n\r\npart")
                                 << Kind::Damaged << 0;
         QTest::newRow("packed")
