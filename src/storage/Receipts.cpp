@@ -5,10 +5,12 @@
 
 namespace storage {
 
-// What these answers hold beside the mark of an error, if anything, is up to the service.
+// What these answers hold beside the mark of an error, if anything, is up to the service. Without that mark
+// it is no answer of the service's, and the student's answers stay.
 static bool isAccepted(const QVariant& result)
 {
-    return !amf::member(result, "IsError").toBool();
+    const QVariant isError = amf::member(result, "IsError");
+    return amf::isNone(result) || (!amf::isNone(isError) && !isError.toBool());
 }
 
 namespace {

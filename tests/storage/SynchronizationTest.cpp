@@ -63,6 +63,8 @@ private:
             return packed(amf::faultOf(call, {"Server.Error", "Out of order", {}}));
         if (reply == "nothing")
             return packed(amf::resultOf(call, amf::null()));
+        if (reply == "text")
+            return packed(amf::resultOf(call, "Out of order"));
         auto response = std::make_shared<Response>();
         response->IsError = reply == "error";
         if (reply == "withheld")
@@ -381,6 +383,7 @@ private slots:
         QTest::newRow("refused") << "error" << true;
         QTest::newRow("accepted with a message") << "withheld" << false;
         QTest::newRow("accepted without a result") << "nothing" << false;
+        QTest::newRow("answered with something else") << "text" << true;
         QTest::newRow("connection lost") << "lost" << true;
         QTest::newRow("still under way") << "" << false;
         QTest::newRow("program killed") << "killed" << true;
