@@ -214,12 +214,11 @@ amf::Message Service::answerTo(const amf::Message& call, std::optional<Trouble> 
         return amf::faultOf(call, {"Server.Processing", "ServiceRequestBase.UserAuthToken set failed", {}});
     static const std::map<Trouble, QString> messages = {
         {Trouble::ErrorAnswer, {}},
-        {Trouble::Message, "Please try again later."},
         {Trouble::SessionTaken, "Your session has been taken."},
     };
     if (trouble && messages.contains(*trouble)) {
         const auto refusal = method->emptyResponse();
-        refusal->IsError = trouble != Trouble::Message;
+        refusal->IsError = true;
         refusal->ResponseMessage = messages.at(*trouble);
         return amf::resultOf(call, amf::toValue(refusal));
     }
@@ -227,6 +226,8 @@ amf::Message Service::answerTo(const amf::Message& call, std::optional<Trouble> 
     if (!result)
         return amf::faultOf(call, {"Server.Processing", "The request is not of the method's type.", {}});
     result->IsServiceEnabled = true;
+    if (trouble == Trouble::Message)
+        result->ResponseMessage = "Thank you for your patience.";
     return amf::resultOf(call, amf::toValue(result));
 }
 

@@ -18,7 +18,7 @@ enum class Trouble {
     // In the answer of a remoting call.
     Fault,        // a fault of the server's program
     ErrorAnswer,  // an answer that says "IsError"
-    Message,      // an answer whose message asks for patience
+    Message,      // the usual answer, with a message beside it
     SessionTaken, // the answer of a session that another sign-in has ended
     TokenRefused, // the fault of a token that has expired
 };

@@ -252,6 +252,11 @@ private slots:
         m_service.expectTrouble("RefreshData", Trouble::Fault);
         QVERIFY(call(method, amf::toValue(request)).fault);
         QVERIFY(!call<wire::RefreshDataResponse>(method, request)->IsError);
+        // A message alone is no refusal: what was asked is done.
+        m_service.expectTrouble("RefreshData", Trouble::Message);
+        const auto response = call<wire::RefreshDataResponse>(method, request);
+        QVERIFY(!response->ResponseMessage.isEmpty());
+        QVERIFY(response->WeeklyStats);
     }
 };
 
