@@ -233,7 +233,8 @@ QString OfflineMobileDataService::givenAnswer(const QVariant& saved)
 {
     QStringList pieces;
     for (const QString& piece : amf::toText(amf::member(saved, "Answer")).toLower().split(',')) {
-        if (piece == u"true" || piece == u"false")
+        // The first piece is the answer, also where that is "True".
+        if (!pieces.isEmpty() && (piece == u"true" || piece == u"false"))
             break;
         pieces << piece;
     }

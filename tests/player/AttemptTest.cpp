@@ -150,6 +150,9 @@ private slots:
         for (const auto& answer : amf::record<Activity>(batch->activities.value(0))->ActivityAnswerList)
             answers << answer->Answer;
         QCOMPARE(answers, QStringList({"ab", "5"}));
+        for (const auto& [kept, given] :
+             {std::pair{"12,True", "12"}, {",False", ""}, {"True", "true"}, {"False,True", "false"}})
+            QCOMPARE(storage::OfflineMobileDataService::givenAnswer(QVariantMap{{"Answer", kept}}), given);
     }
 
     // Two activities of five questions; of the second, two were answered before.
