@@ -72,6 +72,8 @@ void ResultsPageTest::aChoiceComesBackByWhatItIsWorth_data()
     row("a quoted text", "well-known", {"'unknown'", "'well-known'"}, "well-known");
     row("a right variable", "5", {"2", "five"}, "5");
     row("a wrong variable", "2", {"2", "five"}, "five");
+    row("right nothing", "", {"s", ""}, "");
+    row("wrong nothing", "s", {"s", ""}, "");
 }
 
 void ResultsPageTest::aChoiceComesBackByWhatItIsWorth()

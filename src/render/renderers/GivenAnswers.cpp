@@ -61,6 +61,8 @@ static qsizetype answerCount(const Activity& activity, const model::ActivityData
 QStringList wholeAnswers(const Activity& activity, const model::ActivityData& data, const QStringList& cut)
 {
     const qsizetype count = answerCount(activity, data);
+    if (cut.size() == count)
+        return cut;
     if (count == 1 && activity.inputs.empty())
         return {cut.join(',')};
     QStringList answers;
