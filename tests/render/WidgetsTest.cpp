@@ -85,6 +85,7 @@ private slots:
     void initTestCase();
     void aPageDrivesItsWidgetInOrder();
     void theResultsPageTellsTheAnsweredWidget();
+    void aWidgetsAnswerIsNoNumberOfAButton();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void otherQuestionsFindNoSettings();
@@ -144,6 +145,15 @@ void WidgetsTest::theResultsPageTellsTheAnsweredWidget()
                    question("9", {"9"}, {"9"}));
     page.showResults("9");
     QCOMPARE(widgetOf(page)->log.last(), "correct 9");
+}
+
+void WidgetsTest::aWidgetsAnswerIsNoNumberOfAButton()
+{
+    ShownPage page(fileWith("DragAndDrop") +
+                       "again = button['Again'](0, 0, 9 x 9) action=\"click\"\nend_handler\n",
+                   question("1", {"1"}, {"1"}));
+    page.showResults("1");
+    QCOMPARE(page.item<render::SkinnableButton>("again")->styleName(), ".button");
 }
 
 void WidgetsTest::aWidgetOfOneQuestionIsMadeAnew()

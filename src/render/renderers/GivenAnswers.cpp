@@ -222,9 +222,11 @@ static void renderAnswerAsButtonChoice(const Activity& activity, const QStringLi
                    qint64(buttons.size()), " buttons");
         return;
     }
-    // Where the file shows the answer itself, a number can be a count, and its buttons those that count.
+    // Where a widget or the file shows the answer itself, a number can be a count, and the buttons those that
+    // count.
+    const bool isShown = activity.showAnswers || (activity.widget && !activity.widget->externalAnswer);
     const Button& button = *buttons[size_t(number) - 1];
-    if (!activity.showAnswers || button.isAction("answer"))
+    if (!isShown || button.isAction("answer"))
         select(button);
 }
 
