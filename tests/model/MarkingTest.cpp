@@ -172,6 +172,8 @@ private slots:
         row("7", "x", "7 right");
         row("8", "x", "x wrong 0");
         row("x", "x", "x right");
+        row("7", "@x", "7 right");
+        row("8", "@x", "7 wrong 0");
         row("8", "x+1", "8 right");
         row("0", "quarter", "quarter wrong 0");
         row("y", "x", "x wrong 0");

@@ -177,7 +177,8 @@ static std::optional<Score> scoreDropTargets(const Activity& activity, const QSt
 }
 
 // A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
-// right: variables may hold something else when the page is drawn again.
+// right: variables may hold something else when the page is drawn again. Of @count, which is read only now,
+// the value is stored in any case.
 static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStringList& answersLocal)
 {
     Score score;
@@ -188,7 +189,8 @@ static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStri
         const QString& correct = answersLocal[i];
         const QString value = equalIgnoringCase(chosen, correct) ? chosen : resolver.valueOfChoice(chosen);
         const bool isRight = !value.isNull() && equalIgnoringCase(value, correct);
-        enter(score, i, isRight ? value : chosen, isRight);
+        const bool isReadNow = chosen.startsWith(u'@') && !value.isNull();
+        enter(score, i, isRight || isReadNow ? value : chosen, isRight);
     }
     return score;
 }
