@@ -72,6 +72,7 @@ void ResultsPageTest::aChoiceComesBackByWhatItIsWorth_data()
     row("a quoted text", "well-known", {"'unknown'", "'well-known'"}, "well-known");
     row("a right variable", "5", {"2", "five"}, "5");
     row("a wrong variable", "2", {"2", "five"}, "five");
+    row("a word", "Yes", {"No", "Yes"}, "Yes");
     row("right nothing", "", {"s", ""}, "");
     row("wrong nothing", "s", {"s", ""}, "");
 }
@@ -95,6 +96,9 @@ void ResultsPageTest::aChoiceComesBackByWhatItIsWorth()
     QCOMPARE(page.isVisible("tick"), isRight);
     QCOMPARE(page.isVisible("cross"), !isRight);
     QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
+    QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
+    // Answers of an earlier sitting come in lower case.
+    page.showResults(stored.toLower());
     QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
 }
 

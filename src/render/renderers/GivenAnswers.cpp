@@ -179,14 +179,14 @@ static void bringOut(const Activity& activity, const Button& given)
 }
 
 // The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
-// was stored as 7.
+// was stored as 7, and answers of an earlier sitting come in lower case.
 static bool selectByValue(const Activity& activity, const QStringList& answers)
 {
-    const auto selectWhere = [&](auto valueOf) {
+    const auto selectWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) {
         for (const Button* button : activity.layout.buttons) {
             const QString answer = answers.value(positionOf(*button, 0));
             if (button->hasParameter("value"_name) && !answer.isNull() &&
-                valueOf(button->parameter("value"_name)) == answer) {
+                valueOf(button->parameter("value"_name)).compare(answer, letterCase) == 0) {
                 select(*button);
                 bringOut(activity, *button);
                 return true;
@@ -194,8 +194,9 @@ static bool selectByValue(const Activity& activity, const QStringList& answers)
         }
         return false;
     };
-    return selectWhere(std::identity()) ||
-           selectWhere([&](const QString& value) { return activity.valueOfChoice(value); });
+    return selectWhere(std::identity(), Qt::CaseSensitive) ||
+           selectWhere([&](const QString& value) { return activity.valueOfChoice(value); },
+                       Qt::CaseInsensitive);
 }
 
 static void renderAnswerAsButtonChoice(const Activity& activity, const QStringList& answers)
