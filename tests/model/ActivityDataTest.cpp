@@ -72,6 +72,7 @@ private slots:
         QStringEncoder wide(QStringEncoder::Utf16, QStringConverter::Flag::WriteBom);
         const QByteArray file = wide(QString("<Q><ActivityData><actData>5</actData></ActivityData></Q>"));
         QTest::newRow("the mark of another encoding") << file << "5";
+        QTest::newRow("another encoding without its mark") << file.sliced(2) << "5";
     }
 
     void readsWhatOtherProgramsWrite()

@@ -195,12 +195,13 @@ static QString variableName(const QString& name)
     return leading.replace(other.replace(name, u"_"_s, Replace::All), u""_s, Replace::First);
 }
 
-// Whatever encoding its first line names, a question file is UTF-8, unless it begins with the mark of
+// Whatever encoding its first line names, a question file is UTF-8, unless its first bytes are those of
 // another. Control characters, which no document may hold, are blanks.
 static QString documentOf(const QByteArray& questionFile)
 {
     static const values::Pattern control("[\\x00-\\x08\\x0b\\x0c\\x0e-\\x1f]");
-    QStringDecoder decoder(QStringConverter::encodingForData(questionFile).value_or(QStringConverter::Utf8));
+    const auto encoding = QStringConverter::encodingForData(questionFile, u'<');
+    QStringDecoder decoder(encoding.value_or(QStringConverter::Utf8));
     return numbers::trimmed(control.replace(decoder(questionFile), u" "_s, values::Pattern::Replace::All));
 }
 
