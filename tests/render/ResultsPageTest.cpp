@@ -273,6 +273,8 @@ void ResultsPageTest::whatAButtonBroughtOutIsShown_data()
                                        card.arg("", "drag").replace(") ", ") in cards ")
                                 << "show cards";
     QTest::newRow("chosen") << card.arg("visible=\"false\"", "answer") << "show card";
+    QTest::newRow("typed") << "card = input[1](0, 200, 100 x 50) visible=\"false\"\n"
+                           << "show card";
 }
 
 void ResultsPageTest::whatAButtonBroughtOutIsShown()
@@ -294,6 +296,8 @@ void ResultsPageTest::whatAButtonBroughtOutIsShown()
     page.clock.advance(1000);
     QVERIFY(isSeen());
     page.tap(*page.item("card"));
+    if (!page.activity().inputs.empty())
+        page.box(0).setText("7");
     page.showResults(page.submit());
     QVERIFY(isSeen());
 }

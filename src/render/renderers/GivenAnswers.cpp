@@ -166,7 +166,7 @@ static void show(display::DisplayObject& object)
 }
 
 // What was given was seen, though a button may have brought it out, alone or with its group.
-static void bringOut(const Activity& activity, const Button& given)
+static void bringOut(const Activity& activity, const DisplayItem& given)
 {
     display::DisplayObject* object = shown(given);
     if (!object)
@@ -322,6 +322,11 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
 {
     QList<display::Tween> moves;
     const bool hasButtons = !activity.layout.buttons.empty();
+    // A box without a default had to be filled.
+    for (const model::Input* input : activity.inputs) {
+        if (!input->hasParameter("default"_name))
+            bringOut(activity, *input);
+    }
     if (!activity.inputs.empty() && !hasButtons) {
         renderAnswersToInputs(activity, answers);
     } else if (!activity.inputs.empty()) {
