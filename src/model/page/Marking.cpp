@@ -176,10 +176,20 @@ static std::optional<Score> scoreDropTargets(const Activity& activity, const QSt
     return score;
 }
 
+// Where several choices are worth the same, only the text tells which one was chosen.
+static bool isWorthOfOne(const PageLayout& layout, Resolver& resolver, const QString& value)
+{
+    return std::ranges::count_if(layout.buttons, [&](const Button* button) {
+               return button->hasParameter("value"_name) &&
+                      equalIgnoringCase(resolver.valueOfChoice(button->parameter("value"_name)), value);
+           }) <= 1;
+}
+
 // A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
 // right: variables may hold something else when the page is drawn again. Of @count, which is read only now,
 // the value is stored in any case.
-static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStringList& answersLocal)
+static std::optional<Score> scoreProvidedAnswers(const PageLayout& layout, Resolver& resolver,
+                                                 const QStringList& answersLocal)
 {
     Score score;
     for (int i = 0; i < answersLocal.size(); ++i) {
@@ -190,7 +200,8 @@ static std::optional<Score> scoreProvidedAnswers(Resolver& resolver, const QStri
         const QString value = equalIgnoringCase(chosen, correct) ? chosen : resolver.valueOfChoice(chosen);
         const bool isRight = !value.isNull() && equalIgnoringCase(value, correct);
         const bool isReadNow = chosen.startsWith(u'@') && !value.isNull();
-        enter(score, i, isRight || isReadNow ? value : chosen, isRight);
+        const bool isValueStored = isReadNow || (isRight && isWorthOfOne(layout, resolver, value));
+        enter(score, i, isValueStored ? value : chosen, isRight);
     }
     return score;
 }
@@ -225,7 +236,7 @@ std::optional<Score> Activity::checkAnswers()
         return scoreBoxes(inputs, correct);
     if (!inputs.empty())
         return scoreBoxesAndButtons(*this, correct, resolver);
-    return scoreProvidedAnswers(resolver, data.answersLocal);
+    return scoreProvidedAnswers(layout, resolver, data.answersLocal);
 }
 
 } // namespace model
