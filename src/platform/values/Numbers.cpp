@@ -70,8 +70,8 @@ QString toText(double number)
 
 double cleaned(double number)
 {
-    constexpr int sureDigits = 15;
-    constexpr int lostDigits = 2; // a number has at most 17
+    constexpr int sureDigits = 12; // of 17: 9.4 - 9.2 leaves 0.20000000000000107
+    constexpr int lostDigits = 6;  // more than rounding alone takes off 1 / 3
     const double shorter = QString::number(number, 'g', sureDigits).toDouble();
     return toText(shorter).size() + lostDigits < toText(number).size() ? shorter : number;
 }
