@@ -86,6 +86,9 @@ void MobileHeaderBox::build()
 void MobileHeaderBox::arrange(QSizeF size)
 {
     BorderBox::arrange(size);
+    // The classes stand beside the name, however short that is.
+    m_nameBox.takeSize({std::min(m_nameBox.width(), m_nameBox.preferredSize().width()), m_nameBox.height()});
+    m_classComboBox.setX(m_nameBox.x() + m_nameBox.width() + gap());
     m_bgImage.takeSize(size);
     m_logoutBox.takeSize(m_logoutBox.preferredSize());
     m_logoutBox.setPos(size.width() - m_logoutBox.width() - 16, size.height() + 10);

@@ -375,6 +375,11 @@ private slots:
             end = part->x() + part->width();
         }
         QVERIFY(end <= program.header().width());
+        // The classes belong to the name.
+        const auto& selector = *partOf<CallOutComboBox>(program.header());
+        const double nameWidth = std::min(label->width(), label->preferredSize().width());
+        if (selector.isVisible())
+            QCOMPARE(selector.x(), label->container()->x() + nameWidth + program.header().gap());
     }
 
     void connection_data()
