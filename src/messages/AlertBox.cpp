@@ -10,7 +10,7 @@ namespace messages {
 static const QString Sounds = QStringLiteral("ShakeFeatureSounds");
 
 AlertBox::AlertBox()
-    : m_textArea(m_text)
+    : m_textArea(m_textMargins)
 {
     setStyleName("AlertBoxStyle");
     const double width = styleNumber("contentWidth", 480);
@@ -21,6 +21,11 @@ AlertBox::AlertBox()
         label->setWidth(width);
         label->setMaxLines(0);
     }
+    // For the bar that shows the place, and for letters that reach out of the first and last line.
+    constexpr double margin = 12;
+    m_text.setWidth(width - 2 * margin);
+    m_textMargins.layOutInColumn(Qt::AlignHCenter, {margin, 4, margin, 4});
+    m_textMargins.add(m_text);
     m_textArea.setMaxLength(styleNumber("textHeight", 440));
     for (DisplayObject* part : std::initializer_list<DisplayObject*>{&m_title, &m_textArea, &m_countDown})
         add(*part);

@@ -39,6 +39,7 @@ private:
 
     controls::Label m_title;
     controls::Label m_text;
+    display::Group m_textMargins;
     controls::ScrollArea m_textArea; // a long text leaves the title and the buttons in sight
     controls::Label m_countDown;
     display::Group m_buttons;

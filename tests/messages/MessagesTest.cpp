@@ -461,6 +461,18 @@ void MessagesTest::aLongMessageCanBeClosed()
         const auto& box = *open<AlertBox>();
         QVERIFY(m_stage->contentBounds().contains(areaOf(box)));
         QVERIFY(areaOf(box).contains(areaOf(*findButton(*m_layer, "Close"))));
+        // The bar that shows the place lies beside the text.
+        const auto isText = [](const auto* part) { return dynamic_cast<const controls::ScrollArea*>(part); };
+        const auto& text = **std::ranges::find_if(box.children(), isText);
+        QList<QRectF> areas;
+        const std::function<void(const display::DisplayObject&)> collect = [&](const auto& part) {
+            if (part.children().isEmpty() && part.isVisible())
+                areas << areaOf(part);
+            std::ranges::for_each(part.children(), [&](const auto* child) { collect(*child); });
+        };
+        collect(text);
+        QCOMPARE(areas.size(), notices == 1 ? 1 : 2);
+        QVERIFY(!areas.first().intersects(areas.value(1)));
         press("Close");
         QVERIFY(!m_messages->isOpen());
     }
