@@ -287,7 +287,7 @@ void LoginViewTest::panelsStandInTheMiddle_data()
     QTest::addColumn<double>("width");
     QTest::addColumn<int>("schools");
     for (const double width : {1280.0, 1366.0, 1920.0}) {
-        for (const int schools : {0, 1, 3, 4, 6})
+        for (const int schools : {0, 1, 3, 4, 6, 7, 9})
             QTest::addRow("%g points, %d schools", width, schools) << width << schools;
     }
 }

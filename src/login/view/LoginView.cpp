@@ -188,20 +188,27 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
     m_ssoButtons.clear();
     m_ssoButtonGroup.clear();
     const QVariantList providers = settings.value("ButtonList").toList();
-    // One column has room for three buttons, as wide as the panel above.
-    const int columns = providers.size() > 3 ? 2 : 1;
-    const double width = columns == 1 ? m_offlineBtn.x() + m_offlineBtn.width() - m_loginBtn.x() : 400;
+    // There is room for three rows. One column is as wide as the panel above.
+    const int columns = std::max(1, int(providers.size() + 2) / 3);
+    const double gap = m_ssoButtonGroup.gap();
+    const double width = columns == 1 ? m_offlineBtn.x() + m_offlineBtn.width() - m_loginBtn.x()
+                                      : (800 + 2 * gap) / columns - gap;
     display::Group* row = nullptr;
     for (const QVariant& entry : providers) {
         const QVariantMap values = entry.toMap();
         if (!row || row->children().size() == columns) {
             row = &m_ssoButtonGroup.make<display::Group>();
             row->layOutInRow();
-            row->setGap(m_ssoButtonGroup.gap());
+            row->setGap(gap);
         }
         auto& button = row->make<controls::Button>(values.value("label").toString());
         button.setStyle("icon", "loginSchool");
         button.setSize(width, styleNumber("ssoBtnHeight"));
+        if (columns > 2) { // or most names would be cut off
+            button.setStyle("fontSize", 17);
+            button.setStyle("paddingLeft", 8);
+            button.setStyle("paddingRight", 8);
+        }
         const SSOButton made{&button, values.value("url").toString()};
         m_ssoButtons << made;
         connect(&button, &DisplayObject::pressed, this, [this, made] { pressSSO(made); });
