@@ -183,7 +183,9 @@ EngineView::~EngineView()
 
 int EngineView::start(const QUrl& address)
 {
-    m_isStarted = m_isLedAway = false;
+    // The engine reports the start and the end of loads that follow each other at once as those of one.
+    m_isStarted = m_widget->page()->isLoading();
+    m_isLedAway = false;
     ++m_load;
     m_widget->load(safeAddress(address));
     return m_load;

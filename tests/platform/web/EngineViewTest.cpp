@@ -125,6 +125,18 @@ private slots:
         COMPARE_SOON(failed.count(), 1);
     }
 
+    void laterLoadsTakeTheRoadOver()
+    {
+        const auto view = m_browser->makeView();
+        QSignalSpy loaded(view.get(), &web::View::loaded);
+        const CannedServer slow("", CannedServer::Then::Hang);
+        view->load(slow.url());
+        VERIFY_SOON(!slow.received.isEmpty());
+        const int load = view->load(page("later.html", ""));
+        COMPARE_SOON(loaded.count(), 1);
+        QCOMPARE(loaded.first().first().toInt(), load);
+    }
+
     // Whatever a server says in place of the page, it is not the page.
     void refusalsAreFailures()
     {
