@@ -257,37 +257,39 @@ private slots:
         QTest::addColumn<QString>("bridgeScript");
         QTest::addColumn<QByteArray>("part");
         QTest::addColumn<QByteArray>("content");
-        QTest::addColumn<bool>("comes");
+        QTest::addColumn<int>("comesAfter"); // milliseconds; never with 0
         QTest::addColumn<int>("calls");
         const QString own = ":/webview/pageBridge.js",
                       others = SOURCE_FOLDER "/tests/webview/othersBridge.js";
         const QByteArray picture = "img", script = "script";
         const QByteArray ownCalls =
             "<script>pageBridge.call('early', null); pageBridge.call('early', null);</script>";
-        QTest::newRow("late") << own << picture << QByteArray() << true << 0;
-        QTest::newRow("late, and the page calls") << own << picture << ownCalls << true << 2;
-        QTest::newRow("read late, and the page calls") << own << script << ownCalls << true << 2;
-        QTest::newRow("never, and the page calls") << own << picture << ownCalls << false << 2;
+        QTest::newRow("late") << own << picture << QByteArray() << 1500 << 0;
+        QTest::newRow("late, and the page calls") << own << picture << ownCalls << 1500 << 2;
+        QTest::newRow("read late, and the page calls") << own << script << ownCalls << 1500 << 2;
+        QTest::newRow("never, and the page calls") << own << picture << ownCalls << 0 << 2;
         const QByteArray calls = "<script>call('early'); call('early');</script>";
-        QTest::newRow("other's") << others << picture << QByteArray() << true << 0;
-        QTest::newRow("other's calls") << others << picture << calls << true << 2;
-        QTest::newRow("other's is read late and calls") << others << script << calls << true << 2;
-        QTest::newRow("other's calls, and a part never comes") << others << picture << calls << false << 2;
+        QTest::newRow("other's") << others << picture << QByteArray() << 1500 << 0;
+        QTest::newRow("other's calls") << others << picture << calls << 1500 << 2;
+        QTest::newRow("other's is read late and calls") << others << script << calls << 1500 << 2;
+        QTest::newRow("other's puts a slow script off")
+            << others << QByteArray("script defer") << calls << 4000 << 2;
+        QTest::newRow("other's calls, and a part never comes") << others << picture << calls << 0 << 2;
         QTest::newRow("other's calls when loaded")
-            << others << picture << QByteArray("<body onload=\"call('early')\">") << true << 1;
+            << others << picture << QByteArray("<body onload=\"call('early')\">") << 1500 << 1;
         QTest::newRow("other's calls when ready")
             << others << picture << QByteArray("<script>function deviceReady() { call('early'); }</script>")
-            << true << 1;
+            << 1500 << 1;
         QTest::newRow("other's calls from a frame")
             << others << picture
-            << QByteArray("<iframe srcdoc=\"<script>parent.call('early')</script>\"></iframe>") << true << 1;
+            << QByteArray("<iframe srcdoc=\"<script>parent.call('early')</script>\"></iframe>") << 1500 << 1;
     }
     void latePartsKeepNothingBack()
     {
         QFETCH(QString, bridgeScript);
         QFETCH(QByteArray, part);
         QFETCH(QByteArray, content);
-        QFETCH(bool, comes);
+        QFETCH(int, comesAfter);
         QFETCH(int, calls);
         QWidget window;
         window.show();
@@ -310,8 +312,8 @@ private slots:
         QSignalSpy loaded(&bridge.view(), &web::View::loaded);
         bridge.view().load(pages.url());
         QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
-        if (comes) {
-            QTest::qWait(1500); // until after the page's calls, which take their time
+        if (comesAfter) {
+            QTest::qWait(comesAfter); // until after the page's calls, which take their time
             for (QTcpSocket* socket : parts.findChildren<QTcpSocket*>())
                 socket->disconnectFromHost();
             QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);

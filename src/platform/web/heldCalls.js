@@ -11,9 +11,10 @@
     calls.forEach(call => { location.href = call; });
   }
 
-  // Where a part of the page never comes, nor would the page's load event. The calls make the page complete.
+  // Where a part of the page never comes, nor would the page's load event. The calls make the page complete, and
+  // scripts that it has put off until it is read would never run.
   function giveUpParts() {
-    if (document.readyState === 'loading')
+    if (!performance.timing.domContentLoadedEventStart)
       setTimeout(giveUpParts, longest);
     else if (document.readyState === 'interactive') {
       send();
