@@ -122,7 +122,7 @@ void SSOLoginTest::tokens()
 void SSOLoginTest::tokenSignsInAndOut()
 {
     SingleSignOn sso;
-    QVERIFY(sso.page().isPrivate && sso.page().isConfidential);
+    QVERIFY(sso.page().isPrivate && sso.page().isConfidential && sso.page().followsNewWindows);
     QVERIFY(sso.page().isVisible);
     QCOMPARE(sso.page().rectangle, QRectF(10, 20, 300, 200));
     sso.page().navigate(QUrl("https://id.school/second"));

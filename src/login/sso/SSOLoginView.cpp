@@ -49,7 +49,8 @@ SSOLoginView::SSOLoginView(web::Browser& browser, values::Clock& clock, app::Com
     , m_signOutLimit(clock, [this] { cleanUp(); })
 {
     m_page->mayOpen = [this](const QUrl& address) { return follow(address); };
-    const web::View& web = m_page->view();
+    web::View& web = m_page->view();
+    web.followsNewWindows = true;
     connect(&web, &web::View::addressChanged, this, &SSOLoginView::follow);
     connect(&web, &web::View::loaded, this, &SSOLoginView::pageLoaded);
     connect(&web, &web::View::failed, this, &SSOLoginView::pageLoaded);

@@ -149,7 +149,7 @@ private:
 
 QWebEnginePage* Page::createWindow(WebWindowType)
 {
-    return m_view ? new NewWindow(*m_view, *this) : nullptr;
+    return m_view && m_view->followsNewWindows ? new NewWindow(*m_view, *this) : nullptr;
 }
 
 EngineView::EngineView(QWidget& window, QWebEngineProfile& profile, net::PlainHttp plainHttp)

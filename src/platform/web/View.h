@@ -30,6 +30,9 @@ public:
     // https, as for all calls.
     bool isConfidential = false;
 
+    // There is no other window: a link that wants one does nothing, or leads the page itself there.
+    bool followsNewWindows = false;
+
     int load(const QUrl& address); // gives the load's number
     // What was loaded last, wherever the page has led since.
     QUrl requestedAddress() const { return m_requestedAddress; }

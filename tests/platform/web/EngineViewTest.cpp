@@ -346,6 +346,7 @@ private slots:
                                     "')</script><" + element.replace("%1", other.url("/asked").toEncoded()) +
                                     " style='position:absolute;width:400px;height:300px'>Sign in</a>");
         const auto view = m_browser->makeView();
+        view->followsNewWindows = true;
         view->setRectangle({0, 0, 400, 300});
         QSignalSpy loaded(view.get(), &web::View::loaded);
         view->load(provider.url());
@@ -355,6 +356,23 @@ private slots:
                      QTest::qWait(200), view->address() == other.url("/asked")));
         QCOMPARE(view->loadedAddress(), provider.url());
         QVERIFY(!other.received.contains("unasked"));
+    }
+
+    // A touch on a link to some help would end an assessment.
+    void otherPagesStayWhereTheyAre()
+    {
+        const auto view = m_browser->makeView();
+        view->setRectangle({0, 0, 400, 300});
+        const CannedServer help("HTTP/1.1 200 OK\r\n\r\n");
+        const QUrl start =
+            page("help.html",
+                 countingClicks + QString("<a href='%1' target=_blank>Help").arg(help.url().toString()));
+        view->load(start);
+        COMPARE_SOON(view->address(), start);
+        click(*view, {5, 5});
+        QTest::qWait(500);
+        QCOMPARE(view->address(), start);
+        QCOMPARE(help.connections, 0);
     }
 
     // The engine would put the page's address there, which may hold a token.
