@@ -512,8 +512,10 @@ private slots:
         QTRY_COMPARE(place(), QRect(50, 50, 200, 100));
 
         // They are made for their points of the stage, whichever host they come from.
+        // The first page of all may begin before the engine has scaled it.
         const CannedServer server("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n"
-                                  "<script>document.title = location.hostname + ' ' + innerWidth</script>");
+                                  "<script>setInterval(() => {"
+                                  "document.title = location.hostname + ' ' + innerWidth }, 20)</script>");
         const auto title = [&] { return window.findChild<QWebEngineView*>()->title(); };
         QUrl address = server.url();
         for (const char* host : {"127.0.0.1", "localhost"}) {
