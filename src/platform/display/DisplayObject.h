@@ -147,7 +147,10 @@ public:
     void setTouchable(bool touchable) { m_touchable = touchable; }
     // Takes the touches on its children as its own.
     void setTouchedAsWhole(bool asWhole) { m_touchedAsWhole = asWhole; }
+    // Touches so close beside it count as its own.
     void setTouchMargin(double points) { m_touchMargin = points; }
+    // Touches on it don't go to something close by that has a margin. What has one itself keeps them anyway.
+    void keepOwnTouches() { m_touchMargin = std::max(1.0, m_touchMargin); }
     // Whether something listens for swipes over this object itself.
     bool hearsSwipes() const;
     // The topmost object at a point in own coordinates, this one included; none when nothing is hit.

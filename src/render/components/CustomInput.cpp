@@ -7,8 +7,7 @@ namespace render {
 CustomInput::CustomInput()
 {
     setTouchBox(true);
-    // Any margin lets a touch on the box itself come before that of a clip close by.
-    setTouchMargin(1);
+    keepOwnTouches();
     setCornerRadius(10);
     add(m_picture);
     add(m_text);

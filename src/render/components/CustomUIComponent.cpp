@@ -4,8 +4,7 @@ namespace render {
 
 CustomUIComponent::CustomUIComponent()
 {
-    // Any margin lets a touch on the image itself come before that of a clip close by.
-    setTouchMargin(1);
+    keepOwnTouches();
 }
 
 void CustomUIComponent::hold(display::DisplayObject& content)

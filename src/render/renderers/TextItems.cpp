@@ -117,10 +117,9 @@ void PageBuilder::connectButton(model::Button& item, PageText& button)
     QObject* listeners = &m_frame.listeners;
     if (!action.isNull())
         button.setTouchBox(true);
-    // Any margin lets a touch on the button itself come before that of a clip close by. Drop targets lie
-    // below what is dragged onto them, and leave it its margin.
+    // Drop targets lie below what is dragged onto them, and leave it its margin.
     if (!action.isNull() && action != "drop")
-        button.setTouchMargin(1);
+        button.keepOwnTouches();
     if (action == "click") {
         QObject::connect(&button, &DisplayObject::tapped, listeners, [&item] { item.click(); });
     } else if (action == "answer") {
