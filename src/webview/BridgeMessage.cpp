@@ -1,7 +1,8 @@
 #include "webview/BridgeMessage.h"
 
+#include "platform/values/Json.h"
+
 #include <QJsonArray>
-#include <QJsonDocument>
 #include <QJsonObject>
 
 namespace webview {
@@ -27,17 +28,10 @@ QByteArray BridgeMessage::encoded() const
     return plainJson(json).toBase64();
 }
 
-// Pages that escape nothing write signs such as "½" in one byte each, which is no UTF-8.
-static QJsonDocument read(const QByteArray& json)
-{
-    const QJsonDocument document = QJsonDocument::fromJson(json);
-    return document.isNull() ? QJsonDocument::fromJson(QString::fromLatin1(json).toUtf8()) : document;
-}
-
 std::optional<BridgeMessage> BridgeMessage::decoded(const QByteArray& text)
 {
     const auto bytes = QByteArray::fromBase64Encoding(text, QByteArray::AbortOnBase64DecodingErrors);
-    const QJsonObject json = read(bytes.decoded).object();
+    const QJsonObject json = values::readJson(bytes.decoded).object();
     if (!bytes || !json["method"].isString() || !json["arguments"].isArray())
         return std::nullopt;
     BridgeMessage message{json["method"].toString(), json["arguments"].toArray().toVariantList()};

@@ -6,8 +6,8 @@
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/style/Texts.h"
 #include "platform/values/EventLoopEntry.h"
+#include "platform/values/Json.h"
 
-#include <QJsonDocument>
 #include <QJsonObject>
 
 namespace app {
@@ -145,10 +145,7 @@ void ConfigService::getSSOConfigs(const QString& url, const QString& failedActio
     if (url.isEmpty())
         return;
     m_ssoTransfer = m_network.send(net::get(QUrl(url)), [=, this](const net::Outcome& outcome) {
-        QByteArray body = outcome ? outcome->body : QByteArray();
-        if (!body.isValidUtf8()) // written with one byte for each letter
-            body = QString::fromLatin1(body).toUtf8();
-        const auto answer = QJsonDocument::fromJson(body);
+        const auto answer = outcome ? values::readJson(outcome->body) : QJsonDocument();
         values::fromEventLoop([&] {
             if (answer["ButtonList"].isArray())
                 runCommander(QStringLiteral("SHOW_SSO_BUTTONS"), {answer.object().toVariantMap()});
