@@ -1,6 +1,5 @@
 #include "player/ResultScreen.h"
 
-#include "platform/controls/ButtonBadge.h"
 #include "platform/display/Tween.h"
 #include "player/getLocalText.h"
 #include "player/renderers/ResultListRenderer.h"
@@ -21,6 +20,7 @@ ResultScreen::ResultScreen(ViewerController& viewer)
     m_resultBox.setLayout(std::make_unique<display::OwnLayout>([this](QSizeF size) { placeBoxParts(size); }));
     add(m_activityScreen);
     m_score.setStyleName("score");
+    m_score.setSmallestFontSize(14); // a test may have 120 questions
     m_praise.setStyleName("praise");
     for (display::DisplayObject* part : std::initializer_list<display::DisplayObject*>{
              &m_stars, &m_score, &m_praise, &m_questionList, &m_support})
@@ -70,7 +70,6 @@ void ResultScreen::showScore()
     const int earned = starsFor(model.percentCorrect());
     m_score.setText(
         getLocalText("Score", {QString::number(model.correctCount), QString::number(model.numQuestions)}));
-    controls::applyIndicatorFont(m_score); // a test may have 120 questions
     m_praise.setText(getLocalText(earned == 3 ? "Praise_Best" : earned == 2 ? "Praise_Good" : "Praise_Done"));
     m_stars.clear();
     for (int i = 0; i < 3; ++i) {
