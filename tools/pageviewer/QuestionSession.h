@@ -55,7 +55,7 @@ private:
     QString m_stored; // the answer as the results store would keep it
     State m_state = State::NoPage;
     State m_stateBeforeSupport = State::NoPage;
-    values::Random m_random;
+    values::Random m_random{1}; // the same pictures each time
     std::shared_ptr<model::Parser> m_supportParser;
     std::unique_ptr<render::FlexQuestionRenderer> m_support;
 };
