@@ -232,9 +232,10 @@ QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
 QString OfflineMobileDataService::givenAnswer(const QVariant& saved)
 {
     QStringList pieces;
-    for (const QString& piece : amf::toText(amf::member(saved, "Answer")).toLower().split(',')) {
+    for (const QString& piece : amf::toText(amf::member(saved, "Answer")).split(',')) {
         // The first piece is the answer, also where that is "True".
-        if (!pieces.isEmpty() && (piece == u"true" || piece == u"false"))
+        const QString mark = piece.toLower();
+        if (!pieces.isEmpty() && (mark == u"true" || mark == u"false"))
             break;
         pieces << piece;
     }

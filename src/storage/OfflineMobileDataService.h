@@ -55,7 +55,7 @@ public:
 
     // The row of an answer in the form of SavedAnswers.
     static QVariant savedAnswer(const QSqlQuery& row);
-    // What the student answered: in lower case, without the marks that may follow in a saved answer.
+    // What the student answered, without the marks that may follow in a saved answer.
     static QString givenAnswer(const QVariant& saved);
 
     Result<void> writeWaiting() { return m_database.writeWaiting(); }

@@ -128,7 +128,7 @@ private slots:
         attempt.play("R");
         const auto request = attempt.remote.request<ActivityAnswerRequest>();
         QCOMPARE(request->ActivityAnswerList.size(), 3);
-        QCOMPARE(request->ActivityAnswerList[0]->Answer, "ab");
+        QCOMPARE(request->ActivityAnswerList[0]->Answer, "AB");
         const auto& last = *request->ActivityAnswerList[2];
         QCOMPARE(last.Score, 2);
         QCOMPARE(last.QuestionIndex, 3);
@@ -149,9 +149,12 @@ private slots:
         QStringList answers;
         for (const auto& answer : amf::record<Activity>(batch->activities.value(0))->ActivityAnswerList)
             answers << answer->Answer;
-        QCOMPARE(answers, QStringList({"ab", "5"}));
-        for (const auto& [kept, given] :
-             {std::pair{"12,True", "12"}, {",False", ""}, {"True", "true"}, {"False,True", "false"}})
+        QCOMPARE(answers, QStringList({"AB", "5"}));
+        for (const auto& [kept, given] : {std::pair{"12,True", "12"},
+                                          {",False", ""},
+                                          {"True", "True"},
+                                          {"False,True", "False"},
+                                          {"Monday,47,true", "Monday,47"}})
             QCOMPARE(storage::OfflineMobileDataService::givenAnswer(QVariantMap{{"Answer", kept}}), given);
     }
 
