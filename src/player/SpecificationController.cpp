@@ -25,11 +25,13 @@ static int subtypeOf(const model::ActivitySpec& specification, const model::Acti
     return specification.isValidLevelAndSubtype(question.level, question.subtype) ? question.subtype : 1;
 }
 
-// An attempt draws the same for a question each time: the summary has the choices that the student saw.
-static values::Random chanceOf(const QString& attempt, const model::ActivityData& question)
+// An attempt draws the same for a question each time: the summary has the choices that the student saw. A
+// question that comes again in it has another number, and other choices.
+static values::Random chanceOf(const ActivityModel& attempt)
 {
+    const QString number = QString::number(attempt.questionCount);
     quint64 seed = 0;
-    for (const QChar character : attempt + question.toText())
+    for (const QChar character : attempt.firstQuestion + attempt.currentActivityData->guid + ' ' + number)
         seed = seed * 31 + character.unicode();
     return values::Random(seed);
 }
@@ -39,7 +41,7 @@ bool SpecificationController::renderActivity(display::Group& questionArea, const
     m_isOpen = false;
     m_renderer.reset();
     m_model.currentActivityData->restoreAnswersLocal();
-    m_random = chanceOf(m_model.firstQuestion, *m_model.currentActivityData);
+    m_random = chanceOf(m_model);
     m_parser = std::make_shared<model::Parser>(m_model.currentActivityData, display::clock(), m_random);
     const auto& specification = m_parser->parse(m_model.activityInfo.activityId, m_model.specification);
     const int level = m_model.currentActivityData->level;

@@ -163,6 +163,7 @@ void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
     m_answers = {answer.answer};
     m_model.submittedAnswer.reset(); // the summary may come before the student has asked for it
     m_model.currentMode = ActivityModeEnum::RESULT;
+    m_model.questionCount = answer.questionIndex;
     m_model.setCurrentState(PanelState::Disabled);
     m_logic.getActivityInfoObject(answer.activityId);
     // Answers of an earlier sitting come without their question.

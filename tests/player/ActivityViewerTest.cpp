@@ -435,6 +435,10 @@ private slots:
                                  "end\n"
                                  "level 2 duplicates 1\n"
                                  "level 3 duplicates 1\n"));
+        // One question comes again and again, each time with other choices.
+        QVERIFY(files::writeFile(packages.filePath("1001_1/1001.en_AU.Activity.xml"),
+                                 "<question questionid=\"4C40AAA3883E539DA41DFD7EBDF4EC78\" level=\"1\" "
+                                 "type=\"1\"/>"));
         Player player(packages.path() + '/');
         player.open(1001);
         QSet<QString> given;
