@@ -120,6 +120,11 @@ void ResultsPageTest::severalAnswersAreToldApart_data()
     QTest::newRow("two chosen") << choice.arg("a").arg(100).arg(1).arg("1,250") +
                                        choice.arg("b").arg(200).arg(2).arg("1")
                                 << "x" << QStringList{"1,250", "1"} << "1,250,1";
+    const QString handler = "%1 = button[%2](0, %3, 100 x 50) action=\"click\"\n"
+                            "answer %4 is %2\nend_handler\n";
+    QTest::newRow("two by handlers") << handler.arg("a", "980").arg(100).arg(0) +
+                                            handler.arg("b", "data[0]").arg(200).arg(1)
+                                     << "x" << QStringList{"980", "1,250"} << "980,1,250";
     QTest::newRow("beside a box") << pattern + "input[1](0, 0, 80 x 50)\n" +
                                          choice.arg("a").arg(100).arg(2).arg("250") +
                                          choice.arg("b").arg(200).arg(2).arg("1,250")

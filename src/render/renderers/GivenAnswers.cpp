@@ -34,7 +34,8 @@ static QString valueOf(const Button& button)
 static bool isOnButton(const Activity& activity, qsizetype position, const QString& answer)
 {
     return std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
-        const bool isForPosition = button->isAction("drag") || positionOf(*button, 0) == position;
+        const bool isForPosition =
+            button->isAction("drag") || button->isAction("click") || positionOf(*button, 0) == position;
         return isForPosition && valueOf(*button).compare(answer, Qt::CaseInsensitive) == 0;
     });
 }
