@@ -26,7 +26,7 @@ private slots:
         QTest::addColumn<QString>("file"); // lines are separated by ";"; "box" stands for one answer box
         QTest::addColumn<QString>("entries");
         QTest::addColumn<QString>("result");
-        const auto row = [](const char* name, const char* hash, const char* file, const char* entries,
+        const auto row = [](const char* name, const char* hash, const QString& file, const char* entries,
                             const char* result) { QTest::newRow(name) << hash << file << entries << result; };
         row("two right", "3;4", "box;box", "3|4", "3,4 right");
         row("second wrong", "3;4", "box;box", "3|5", "3,5 wrong 1");
@@ -60,6 +60,10 @@ private slots:
         row("joined in reverse", "12", "box;box;splitAnswerIntoInputs /(.)(.)/ reverse=\"true\"", "2|1",
             "12 right");
         row("joined, wrong", "12", "box;box;splitAnswerIntoInputs /(.)(.)/", "2|1", "21 wrong 0");
+        const QString hint = "button['Hint'](0, 0, 1 x 1) action=\"click\";end_handler;";
+        const QString four = "box;box;box;box;splitAnswerIntoInputs /(.)(.)(.)(.)/;";
+        row("joined, beside a button", "7643", hint + four, "7|6|4|3", "7643 right");
+        row("one value for each, beside a button", "7,6,4,3", hint + four, "7|6|4|5", "7,6,4,5 wrong 3");
         row("pattern", "3/4", "box;box;mapAnswerHashToCorrectInputs /(\\d+)\\/(\\d+)/", "3|4", "3,4 right");
         row("pattern with an order", "3/4", "box;box;mapAnswerHashToCorrectInputs /(\\d+)\\/(\\d+)/ [2, 1]",
             "4|3", "4,3 right");

@@ -172,6 +172,9 @@ void ResultsPageTest::boxesGetTheirAnswersBack_data()
         << "3,4" << QStringList({"4", "3"}) << true;
     const QString digits = "splitAnswerIntoInputs /(\\d)(\\d)/";
     QTest::newRow("split pattern") << digits + "\n" + two << "42" << QStringList({"4", "2"}) << true;
+    QTest::newRow("split pattern, beside a button")
+        << digits + "\n" + two + "button['Hint'](0, 0, 9 x 9) action=\"click\"\nend_handler\n"
+        << "42" << QStringList({"4", "2"}) << true;
     QTest::newRow("split pattern, from the right")
         << digits + " reverse=\"true\"\n" + two << "42" << QStringList({"2", "4"}) << true;
 }

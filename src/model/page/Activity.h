@@ -45,6 +45,8 @@ public:
     std::optional<Score> checkAnswers();
     // What a text that the student chose is worth, as 7 for 3+4; null when it has no value.
     QString valueOfChoice(const QString& choice) const;
+    // Whether all answer boxes together hold one answer, as the digits of a sum do.
+    bool joinsInputs() const;
     bool hasUnsubmittableWidgets() const;
     void executeInitialisation();
     void executeSubmission() { executeAll(submission); }

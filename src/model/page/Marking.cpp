@@ -216,13 +216,24 @@ static std::optional<Score> scoreWidget(const Widget& widget, const QStringList&
     return score;
 }
 
+// Beside buttons, such as one for a hint, boxes are joined where there is less than one value for each.
+bool Activity::joinsInputs() const
+{
+    const bool isWidgetAsked = widget && !widget->externalAnswer;
+    if (inputs.empty() || !dropTargets.empty() || isWidgetAsked || level.answerPattern ||
+        answerSplitPattern.isNull())
+        return false;
+    const bool hasButtonAnswers = std::ranges::any_of(
+        layout.buttons, [](const Button* button) { return button->hasParameter("index"_name); });
+    const auto values = size_t(piecesOfHash(m_question.data->answerHashLocal).size());
+    return layout.buttons.empty() || (!hasButtonAnswers && values < inputs.size());
+}
+
 std::optional<Score> Activity::checkAnswers()
 {
     ActivityData& data = *m_question.data;
     Resolver& resolver = m_question.resolver;
-    const bool isJoined = !level.answerPattern && !answerSplitPattern.isNull();
-    const bool hasBoxesOnly = !inputs.empty() && layout.buttons.empty();
-    if (hasBoxesOnly && isJoined && dropTargets.empty() && !(widget && !widget->externalAnswer))
+    if (joinsInputs())
         return scoreJoinedBoxes(*this, piecesOfHash(data.answerHashLocal).value(0));
 
     const QStringList correct = correctValues(level, data);
@@ -232,7 +243,7 @@ std::optional<Score> Activity::checkAnswers()
         return scoreWidget(*widget, data.answersLocal);
     if (!dropTargets.empty())
         return scoreDropTargets(*this, data.answersLocal);
-    if (hasBoxesOnly)
+    if (!inputs.empty() && layout.buttons.empty())
         return scoreBoxes(inputs, correct);
     if (!inputs.empty())
         return scoreBoxesAndButtons(*this, correct, resolver);

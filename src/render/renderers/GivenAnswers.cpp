@@ -328,7 +328,7 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
         if (!input->hasParameter("default"_name))
             bringOut(activity, *input);
     }
-    if (!activity.inputs.empty() && !hasButtons) {
+    if (!activity.inputs.empty() && (!hasButtons || activity.joinsInputs())) {
         renderAnswersToInputs(activity, answers);
     } else if (!activity.inputs.empty()) {
         fillInOrder(activity, answers);
