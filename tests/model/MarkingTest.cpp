@@ -205,6 +205,37 @@ private slots:
         QTEST(mark(page), "result");
     }
 
+    // Beside the right answer itself, what is worth the same is the mistake that is asked for.
+    void choicesBesideTheAnswer_data()
+    {
+        QTest::addColumn<QString>("answer");
+        QTest::addColumn<QStringList>("choices"); // the last one is chosen
+        QTest::addColumn<QString>("result");
+        const auto row = [](const char* answer, const QStringList& choices, const char* result) {
+            QTest::addRow("%s among %s", qPrintable(choices.last()), qPrintable(choices.join(' ')))
+                << answer << choices << result;
+        };
+        row("0.75", {"0.75", "3/4"}, "3/4 wrong 0");
+        row("2", {"8/4", "2", "4/2"}, "4/2 wrong 0");
+        row("2", {"4/2", "8/4", "2"}, "2 right");
+        row("7", {"2+2", "3+4"}, "7 right");
+    }
+
+    void choicesBesideTheAnswer()
+    {
+        QFETCH(QString, answer);
+        QFETCH(QStringList, choices);
+        auto data = Page::question(answer);
+        data->answersLocal = QStringList{answer};
+        data->data = choices;
+        QString file = "level 1\n";
+        for (qsizetype i = 0; i < choices.size(); ++i)
+            file += QString("button['b'](0, 0, 1 x 1) action=\"answer\" value=\"data[%1]\"\n").arg(i);
+        Page page(file, data);
+        page.activity->layout.buttons.back()->answer();
+        QTEST(mark(page), "result");
+    }
+
     // A level without a pattern of its own reads the correct inputs with that of another one.
     void levelsShareThePattern()
     {

@@ -185,6 +185,16 @@ static bool isWorthOfOne(const PageLayout& layout, Resolver& resolver, const QSt
            }) <= 1;
 }
 
+// Whether the right answer itself can be chosen. Then what another button is worth does not count: 3/4 is no
+// decimal beside 0.75.
+static bool isOnAnswerButton(const PageLayout& layout, const QString& answer)
+{
+    return std::ranges::any_of(layout.buttons, [&](const Button* button) {
+        return button->isAction("answer") && button->hasParameter("value"_name) &&
+               equalIgnoringCase(button->parameter("value"_name), answer);
+    });
+}
+
 // A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
 // right: variables may hold something else when the page is drawn again. Of @count, which is read only now,
 // the value is stored in any case.
@@ -197,7 +207,10 @@ static std::optional<Score> scoreProvidedAnswers(const PageLayout& layout, Resol
         if (chosen.isNull())
             return std::nullopt;
         const QString& correct = answersLocal[i];
-        const QString value = equalIgnoringCase(chosen, correct) ? chosen : resolver.valueOfChoice(chosen);
+        const bool countsAsWritten =
+            equalIgnoringCase(chosen, correct) ||
+            (answersLocal.size() == 1 && !chosen.startsWith(u'@') && isOnAnswerButton(layout, correct));
+        const QString value = countsAsWritten ? chosen : resolver.valueOfChoice(chosen);
         const bool isRight = !value.isNull() && equalIgnoringCase(value, correct);
         const bool isReadNow = chosen.startsWith(u'@') && !value.isNull();
         const bool isValueStored = isReadNow || (isRight && isWorthOfOne(layout, resolver, value));
