@@ -22,6 +22,8 @@ private slots:
     void buttonsWithoutValuesAreChosenByNumber();
     void whatAButtonBroughtOutIsShown_data();
     void whatAButtonBroughtOutIsShown();
+    void whatWasNotSeenStaysHidden_data();
+    void whatWasNotSeenStaysHidden();
 };
 
 static const QString marks = "tick(0, 0, 10 x 10) correct=0\ncross(0, 0, 10 x 10) incorrect=0\n";
@@ -98,7 +100,7 @@ void ResultsPageTest::aChoiceComesBackByWhatItIsWorth()
     QCOMPARE(page.isVisible("cross"), !isRight);
     QCOMPARE(page.item<render::SkinnableButton>("a")->styleName(), ".button");
     QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
-    // Answers of an earlier sitting come in lower case.
+    // As earlier releases kept it of an interrupted attempt.
     page.showResults(stored.toLower());
     QCOMPARE(page.item<render::SkinnableButton>("b")->styleName(), ".selectedButton");
 }
@@ -309,6 +311,37 @@ void ResultsPageTest::whatAButtonBroughtOutIsShown()
         page.box(0).setText("7");
     page.showResults(page.submit());
     QVERIFY(isSeen());
+}
+
+void ResultsPageTest::whatWasNotSeenStaysHidden_data()
+{
+    QTest::addColumn<QString>("file");
+    QTest::addColumn<QString>("stored");
+    QTest::addColumn<bool>("isShown");
+    const QString steps = "first = group(0, 0, 800 x 600)\n"
+                          "input[1](0, 200, 100 x 50) in first\n"
+                          "hidden = group(0, 0, 800 x 600) visible=\"false\"\n"
+                          "input[1](%1, 200, 100 x 50) in hidden\n";
+    const QString box = "%1 = input[1](%2, 200, 100 x 50) visible=\"%3\"\n";
+    QTest::newRow("a part of a picture")
+        << "hidden = button[''](0, 200, 100 x 50) alpha=0 value=7 action=\"answer\"\n"
+        << "7" << false;
+    QTest::newRow("a step in place of another") << steps.arg(50) << "3,7" << false;
+    QTest::newRow("a step beside another") << steps.arg(150) << "3,7" << true;
+    QTest::newRow("a box in place of another")
+        << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(0).arg("false") << "3,7" << false;
+    QTest::newRow("a box beside another")
+        << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(150).arg("false") << "3,7" << true;
+}
+
+void ResultsPageTest::whatWasNotSeenStaysHidden()
+{
+    QFETCH(QString, file);
+    QFETCH(QString, stored);
+    ShownPage page("level 1\n" + file, question(stored, stored.split(',')));
+    page.showResults(stored);
+    const display::DisplayObject& hidden = *page.item("hidden");
+    QTEST(hidden.isVisible() && hidden.alpha() > 0, "isShown");
 }
 
 QTEST_MAIN(ResultsPageTest)

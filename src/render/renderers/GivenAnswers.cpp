@@ -159,11 +159,55 @@ static void select(const Button& button)
         button.displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
-static void show(display::DisplayObject& object)
+static bool isSeen(const display::DisplayObject& object)
 {
-    object.show();
-    if (object.alpha() == 0)
-        object.setAlpha(1);
+    return object.isVisible() && object.alpha() > 0;
+}
+
+// The hidden groups in which an object stands.
+static QList<display::DisplayObject*> hiddenGroupsOf(const Activity& activity,
+                                                     const display::DisplayObject& object)
+{
+    QList<display::DisplayObject*> hidden;
+    for (const model::BaseGroup* group : activity.layout.groups) {
+        if (display::DisplayObject* box = shown(*group); box && box->contains(object) && !isSeen(*box))
+            hidden << box;
+    }
+    return hidden;
+}
+
+// Whether the two are drawn in the same place. A group takes the room of what it shows.
+static bool meet(const display::DisplayObject& one, const display::DisplayObject& other)
+{
+    const auto isGroup = [](const display::DisplayObject& object) {
+        return typeid(object) == typeid(display::Group);
+    };
+    if (!isGroup(one))
+        return isGroup(other) ? meet(other, one) : one.overlaps(other);
+    return std::ranges::any_of(one.children(), [&](const display::DisplayObject* child) {
+        return isSeen(*child) && meet(*child, other);
+    });
+}
+
+// Whether another group or answer box stands where the object would appear, as the steps of a question do.
+static bool isPlaceTaken(const Activity& activity, const display::DisplayObject& hidden)
+{
+    const auto takesPlace = [&](const DisplayItem* item) {
+        const display::DisplayObject* object = shown(*item);
+        return object && isSeen(*object) && hiddenGroupsOf(activity, *object).isEmpty() &&
+               !object->contains(hidden) && meet(*object, hidden);
+    };
+    return std::ranges::any_of(activity.layout.groups, takesPlace) ||
+           std::ranges::any_of(activity.inputs, takesPlace);
+}
+
+// An unseen button without a text marks a part of a picture.
+static bool isPartOfPicture(const DisplayItem& item)
+{
+    const auto* button = dynamic_cast<const Button*>(&item);
+    return button && shown(item)->alpha() == 0 &&
+           std::ranges::all_of(button->labels,
+                               [](const model::ButtonLabel& label) { return label.text.isEmpty(); });
 }
 
 // What was given was seen, though a button may have brought it out, alone or with its group.
@@ -172,15 +216,21 @@ static void bringOut(const Activity& activity, const DisplayItem& given)
     display::DisplayObject* object = shown(given);
     if (!object)
         return;
-    show(*object);
-    for (const model::BaseGroup* group : activity.layout.groups) {
-        if (display::DisplayObject* box = shown(*group); box && box->contains(*object))
-            show(*box);
+    QList<display::DisplayObject*> hidden = hiddenGroupsOf(activity, *object);
+    if (!isSeen(*object) && !isPartOfPicture(given))
+        hidden << object;
+    const auto isTaken = [&](const display::DisplayObject* each) { return isPlaceTaken(activity, *each); };
+    if (std::ranges::any_of(hidden, isTaken))
+        return;
+    for (display::DisplayObject* each : hidden) {
+        each->show();
+        if (each->alpha() == 0)
+            each->setAlpha(1);
     }
 }
 
 // The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
-// was stored as 7, and answers of an earlier sitting come in lower case.
+// was stored as 7, and earlier releases kept the answers of an interrupted attempt in lower case.
 static bool selectByValue(const Activity& activity, const QStringList& answers)
 {
     const auto selectWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) {
