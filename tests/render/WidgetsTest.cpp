@@ -39,6 +39,7 @@ public:
     void initialise() override
     {
         WidgetBase::initialise();
+        widthToDraw = width();
         log << "initialise";
         callSubTypes();
     }
@@ -70,6 +71,7 @@ public:
 
     static inline int alive = 0;
     QStringList log;
+    double widthToDraw = 0;
 
 protected:
     render::SubType* subType() const override { return &m_subType; }
@@ -270,6 +272,7 @@ void WidgetsTest::scaledWidgetsStandSideBySide()
                    scale + "\nw = widget[PieChart](0, 0, 300 x 200) in row " + scale);
     for (int shown = 1; shown <= 2; ++shown) { // the second time with the kept widgets
         page.showLive();
+        QCOMPARE(widgetOf(page)->widthToDraw, 300.0);
         QCOMPARE(widgetOf(page)->x(), 160.0);
         QCOMPARE(widgetOf(page)->width(), 150.0);
     }

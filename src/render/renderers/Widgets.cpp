@@ -51,10 +51,6 @@ void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<IWidge
     for (auto parameter = item.parameters.cbegin(); parameter != item.parameters.cend(); ++parameter)
         setWidgetParameter(*widget, parameter.key(), parameter->toText());
     placeAt(*widget, item);
-    // In a row, what is scaled takes the room that it shows, as with buttons.
-    if (!item.parentName.isEmpty())
-        widget->setSize(widget->width() * std::abs(widget->scaleX()),
-                        widget->height() * std::abs(widget->scaleY()));
     widget->setUserAnswer(answers ? std::optional(answers->join(',')) : std::nullopt);
     const QStringList& answersLocal = m_frame.parser.data->answersLocal;
     if (m_frame.isSupport && !answersLocal.isEmpty())
@@ -62,6 +58,11 @@ void PageBuilder::renderWidget(model::Widget& item, const std::shared_ptr<IWidge
     finish(item, *widget);
     addItemToParent(item.parentName, *widget);
     widget->initialise();
+    // In a row, what is scaled takes the room that it shows, as with buttons; but only once it is drawn,
+    // since charts go by their width.
+    if (!item.parentName.isEmpty())
+        widget->setSize(widget->width() * std::abs(widget->scaleX()),
+                        widget->height() * std::abs(widget->scaleY()));
     m_frame.activity.widget = &item;
 }
 
