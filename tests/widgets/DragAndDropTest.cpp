@@ -265,6 +265,7 @@ private slots:
         QTest::addColumn<QList<QRectF>>("places");
         QTest::addColumn<QSizeF>("size");
         QTest::addColumn<QPointF>("offset");
+        QTest::addColumn<QPointF>("aim"); // where it is let go, from the middle of its place
         const auto row = [](QRectF first, int count, double pitch) {
             QList<QRectF> places;
             for (int i = 0; i < count; ++i)
@@ -274,22 +275,34 @@ private slots:
         const QList<QRectF> anywhere{{20, 20, 700, 500}};
         const QSizeF card(90, 60);
         QTest::addRow("boxes within a large one")
-            << anywhere + row({40, 40, 100, 100}, 5, 130) << QSizeF(90, 90) << QPointF();
+            << anywhere + row({40, 40, 100, 100}, 5, 130) << QSizeF(90, 90) << QPointF() << QPointF();
         QTest::addRow("labels within a large one")
-            << anywhere + row({40, 40, 40, 20}, 8, 60) << QSizeF(40, 20) << QPointF();
+            << anywhere + row({40, 40, 40, 20}, 8, 60) << QSizeF(40, 20) << QPointF() << QPointF();
         QTest::addRow("spots within a large one")
-            << anywhere + row({100, 100, 20, 20}, 5, 110) << card << QPointF();
+            << anywhere + row({100, 100, 20, 20}, 5, 110) << card << QPointF() << QPointF();
         QTest::addRow("one that juts out of a large one")
-            << anywhere + row({5, 40, 100, 100}, 1, 0) << card << QPointF();
-        QTest::addRow("marks on a line") << row({100, 200, 8, 40}, 15, 30) << card << QPointF();
+            << anywhere + row({5, 40, 100, 100}, 1, 0) << card << QPointF() << QPointF();
+        QTest::addRow("marks on a line") << row({100, 200, 8, 40}, 15, 30) << card << QPointF() << QPointF();
         QTest::addRow("narrow ones beside a wide one")
             << QList<QRectF>{{100, 100, 20, 300}, {122, 100, 200, 300}, {324, 100, 15, 300}} << card
-            << QPointF();
+            << QPointF() << QPointF();
         QTest::addRow("cells") << row({100, 100, 98, 48}, 5, 100) + row({100, 150, 98, 48}, 5, 100) << card
-                               << QPointF();
-        QTest::addRow("overlapping") << row({100, 100, 100, 100}, 5, 75) << card << QPointF();
+                               << QPointF() << QPointF();
+        QTest::addRow("overlapping") << row({100, 100, 100, 100}, 5, 75) << card << QPointF() << QPointF();
         QTest::addRow("labels above their spots")
-            << row({100, 200, 40, 40}, 3, 100) + row({100, 260, 40, 40}, 3, 100) << card << QPointF(0, -60);
+            << row({100, 200, 40, 40}, 3, 100) + row({100, 260, 40, 40}, 3, 100) << card << QPointF(0, -60)
+            << QPointF(0, -60);
+        const QList<QRectF> shelves{{100, 100, 150, 20}, {100, 190, 150, 20}, {100, 280, 150, 20}};
+        QTest::addRow("above its shelf") << shelves << QSizeF(60, 80) << QPointF(0, -50) << QPointF(0, -50);
+        QTest::addRow("on its shelf") << shelves << QSizeF(60, 80) << QPointF(0, -50) << QPointF();
+        QTest::addRow("on its place above a spot")
+            << QList<QRectF>{{100, 100, 90, 60}, {125, 210, 40, 20}} << card << QPointF(0, -60) << QPointF();
+        QTest::addRow("beside the middle of its shelf, close to the next one")
+            << QList<QRectF>{{100, 200, 300, 60}, {200, 105, 300, 40}} << card << QPointF(0, -60)
+            << QPointF(100, -60);
+        QTest::addRow("above its label in a large one")
+            << anywhere + row({350, 281, 40, 20}, 1, 0) << QSizeF(40, 20) << QPointF(0, -30)
+            << QPointF(0, -30);
     }
 
     void aThingGoesWhereItWasMeant()
@@ -297,6 +310,7 @@ private slots:
         QFETCH(QList<QRectF>, places);
         QFETCH(QSizeF, size);
         QFETCH(QPointF, offset);
+        QFETCH(QPointF, aim);
         Board page("", questionWith({}, "1"));
         for (const QRectF& place : places)
             page.board().addDropZone({.name = {}, .box = place});
@@ -306,10 +320,10 @@ private slots:
         DropItem& thing = page.board().addDropItem(
             std::make_unique<DropItem>("thing", std::move(picture), QPointF(600, 580)));
         thing.dropOffset = offset;
-        for (const QPointF slip :
-             {QPointF(), QPointF(9, 9), QPointF(-9, 9), QPointF(9, -9), QPointF(-9, -9)}) {
+        for (const QPointF slip : {QPointF(), QPointF(9, 9), QPointF(-9, 9), QPointF(9, -9), QPointF(-9, -9),
+                                   QPointF(3.3, -7.1)}) {
             for (qsizetype i = 0; i < places.size(); ++i) {
-                page.drag(thing, places[i].center() + offset + slip);
+                page.drag(thing, places[i].center() + aim + slip);
                 QCOMPARE(thing.zone ? thing.zone->index - 1 : -1, i);
                 page.clock.advance(1000);
             }

@@ -42,8 +42,13 @@ DropZone* DDTypeDefault::freeZoneUnder(const DropItem& item) const
             free.append({zone.box, &zone});
     }
     // An item with an offset is let go where it will lie, or by those who don't know yet on the zone itself.
-    DropZone* found = zoneUnder(item.box().translated(-item.dropOffset), free);
-    return found ? found : zoneUnder(item.box(), free);
+    const QRectF held = item.box();
+    const QRectF laid = held.translated(-item.dropOffset);
+    DropZone* below = zoneUnder(held, free);
+    DropZone* ahead = zoneUnder(laid, free);
+    if (!below || !ahead)
+        return below ? below : ahead;
+    return isAimedAtMore({held, below->box}, {laid, ahead->box}) ? below : ahead;
 }
 
 DropZone* DDTypeDefault::freeZoneOrAreaUnder(const DropItem& item) const

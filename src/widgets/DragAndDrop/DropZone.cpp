@@ -3,6 +3,7 @@
 #include <QLineF>
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace widgets {
 
@@ -26,12 +27,22 @@ static bool liesWithin(const QRectF& place, const QRectF& larger)
     return area(place) <= 0.75 * area(larger) && area(place & larger) >= 0.75 * area(place);
 }
 
+static bool isHalfCovered(const QRectF& thing, const QRectF& place)
+{
+    const QSizeF part = covered(thing, place);
+    return std::min(part.width(), part.height()) >= 0.5;
+}
+
+static double distance(const QRectF& thing, const QRectF& place)
+{
+    return QLineF(thing.center(), place.center()).length();
+}
+
 DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets)
 {
     // A thing is rarely let go exactly, and then a place around its own would always be covered more.
     const auto comesBefore = [&](const DropTarget& inner, const DropTarget& outer) {
-        const QSizeF part = covered(thing, inner.box);
-        return std::min(part.width(), part.height()) >= 0.5 && liesWithin(inner.box, outer.box);
+        return isHalfCovered(thing, inner.box) && liesWithin(inner.box, outer.box);
     };
     DropZone* found = nullptr;
     std::pair<double, double> best;
@@ -41,14 +52,23 @@ DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets)
             std::ranges::any_of(targets, [&](const DropTarget& inner) { return comesBefore(inner, target); }))
             continue;
         // In hundredths: of those that are covered alike, the nearest.
-        const std::pair rank(-std::round(100 * part.width() * part.height()),
-                             QLineF(thing.center(), target.box.center()).length());
+        const std::pair rank(-std::round(100 * part.width() * part.height()), distance(thing, target.box));
         if (!found || rank < best) {
             found = target.zone;
             best = rank;
         }
     }
     return found;
+}
+
+bool isAimedAtMore(const Aim& one, const Aim& other)
+{
+    // In whole points: smaller differences come from scaled pages, not from the finger.
+    const auto missed = [](const Aim& aim, const QRectF& otherPlace) {
+        return std::tuple(!isHalfCovered(aim.thing, aim.place), !liesWithin(aim.place, otherPlace),
+                          std::round(distance(aim.thing, aim.place)));
+    };
+    return missed(one, other.place) < missed(other, one.place);
 }
 
 } // namespace widgets

@@ -38,4 +38,15 @@ struct DropTarget
 // ones takes only what is not meant for one of those. None where the thing lies over no target.
 DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets);
 
+// A thing let go over a place.
+struct Aim
+{
+    QRectF thing;
+    QRectF place;
+};
+
+// Whether the first place was meant rather than the second. Of two that are half covered, one within the
+// other comes first, else the nearer one.
+bool isAimedAtMore(const Aim& one, const Aim& other);
+
 } // namespace widgets
