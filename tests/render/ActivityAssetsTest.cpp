@@ -236,6 +236,8 @@ void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays_data()
     row("clip that has grown", "movie[4](200, 100)", "tween p new_gotoAndStop=2", {200, 100, 40, 50});
     row("clip of a given size", "movie[3](200, 100, 80 x 20)", "", {160, 90, 80, 20});
     row("clip turned on its line", "movie[3](200, 100, 80 x 20) rotation=90", "", {190, 60, 20, 80});
+    row("clip turned and scaled on its line", "movie[4](200, 100) rotation=90 scaleX=2", "",
+        {210, 100, 20, 80});
     row("clip turned by a script", "movie[3](200, 100, 80 x 20)", "tween p new_rotation=90",
         {190, 60, 20, 80});
     row("clip without a number, turned", "movie[wheel](200, 100)", "tween p new_rotation=90",
@@ -252,6 +254,11 @@ void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays_data()
         "tween flash\ntween p new_width=120\ntween execute", {160, 80, 80, 40});
     row("picture", "image[3](200, 100)", "", {200, 100, 40, 40});
     row("picture turned on its line", "image[2](200, 100, 80 x 20) rotation=90", "", {230, 70, 20, 80});
+    row("picture turned and mirrored on its line", "image[2](200, 100, 80 x 20) rotation=90 scaleX=\"-1\"",
+        "", {230, 70, 20, 80});
+    row("picture mirrored on its line", "image[2](200, 100, 80 x 20) scaleX=\"-1\"", "", {120, 100, 80, 20});
+    row("tick turned and scaled on its line", "tick(200, 100, 40 x 20) rotation=90 scaleX=2", "",
+        {180, 100, 20, 80});
     row("picture turned by a script", "image[2](200, 100, 80 x 20)", "tween p new_rotation=90",
         {230, 70, 20, 80});
     row("picture scaled", "image[3](200, 100)", "scale p 2", {200, 100, 80, 80});

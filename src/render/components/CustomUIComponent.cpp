@@ -13,9 +13,9 @@ void CustomUIComponent::hold(display::DisplayObject& content)
     contentResized();
 }
 
-void CustomUIComponent::turnAboutMiddle()
+void CustomUIComponent::turnAboutMiddle(Scaling scaling)
 {
-    m_turnsAboutMiddle = true;
+    m_scaling = scaling;
     contentResized();
 }
 
@@ -55,8 +55,11 @@ void CustomUIComponent::contentResized()
     if (!content())
         return;
     align();
-    if (m_turnsAboutMiddle)
-        setTurningPoint(content()->bounds().center());
+    const QPointF middle = content()->bounds().center();
+    if (m_scaling == Scaling::AboutMiddle)
+        setPivot(middle);
+    else if (m_scaling)
+        setTurningPoint(middle);
 }
 
 } // namespace render

@@ -10,9 +10,11 @@ class CustomUIComponent : public display::Component
 public:
     CustomUIComponent();
 
+    enum class Scaling { FromOrigin, AboutMiddle };
+
     void hold(display::DisplayObject& content);
     // From then on it turns about the middle of what it holds, whatever size that has.
-    void turnAboutMiddle();
+    void turnAboutMiddle(Scaling scaling);
 
     double width() const override;
     double height() const override;
@@ -28,7 +30,7 @@ protected:
 private:
     void contentResized();
 
-    bool m_turnsAboutMiddle = false;
+    std::optional<Scaling> m_scaling; // once it turns about its middle
 };
 
 } // namespace render

@@ -48,9 +48,12 @@ void PageBuilder::addImage(model::BaseImage& item, const QString& index)
     holder.setPos(resolve(item.x), resolve(item.y));
     if (size.width() > 0 || isStyled)
         holder.setSize(size.width(), size.height());
-    // A styled image that its line turns goes about its corner: files reckon with that.
-    if (!isStyled || !item.hasParameter("rotation"_name))
-        holder.turnAboutMiddle();
+    // What its line turns is scaled about its middle, too, as buttons are. But a styled image that its line
+    // turns goes about its corner: files reckon with that.
+    const bool isTurned = item.hasParameter("rotation"_name);
+    using Scaling = CustomUIComponent::Scaling;
+    if (!isStyled || !isTurned)
+        holder.turnAboutMiddle(isTurned ? Scaling::AboutMiddle : Scaling::FromOrigin);
     holder.setRotation(item.intParameter("rotation"_name, 0));
     if (item.hasParameter("depth"_name))
         holder.setDepth(resolve(item.parameter("depth"_name)));
