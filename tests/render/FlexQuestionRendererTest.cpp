@@ -19,6 +19,8 @@ private slots:
     void theFocusGoesOnToTheNextEmptyBox();
     void theFocusStartsWhereTheFileSays_data();
     void theFocusStartsWhereTheFileSays();
+    void answersKeepOffTheFrame_data();
+    void answersKeepOffTheFrame();
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
@@ -183,6 +185,44 @@ void FlexQuestionRendererTest::theFocusStartsWhereTheFileSays()
     QCOMPARE(page.activity().currentInput, box < 0 ? nullptr : page.activity().inputs[size_t(box)]);
     page.showResults("1,2,3");
     QCOMPARE(page.activity().currentInput, box < 0 ? nullptr : page.activity().inputs[size_t(box)]);
+}
+
+void FlexQuestionRendererTest::answersKeepOffTheFrame_data()
+{
+    QTest::addColumn<int>("width");
+    QTest::addColumn<QString>("alignment");
+    QTest::addColumn<int>("left"); // the columns between which the text is seen, within two points
+    QTest::addColumn<int>("right");
+    QTest::newRow("left") << 120 << "left" << 6 << 68;
+    QTest::newRow("right") << 120 << "right" << 52 << 114;
+    QTest::newRow("centre") << 120 << "center" << 29 << 91;
+    QTest::newRow("in a box that has no room for it") << 20 << "right" << 1 << 19;
+}
+
+void FlexQuestionRendererTest::answersKeepOffTheFrame()
+{
+    QFETCH(int, width);
+    QFETCH(QString, alignment);
+    QFETCH(int, left);
+    QFETCH(int, right);
+    ShownPage page(QString("level 1\ninput[1](0, 0, %1 x 50) textAlign=\"%2\" fontColor=\"#FF0000\"\n")
+                       .arg(width)
+                       .arg(alignment));
+    page.showLive();
+    page.box(0).setText("8888");
+    page.container.validateNow();
+    const QImage shown = page.box(0).snapshot();
+    QList<int> columns;
+    for (int x = 0; x < shown.width(); ++x) {
+        for (int y = 0; y < shown.height(); ++y) {
+            const QColor colour = shown.pixelColor(x, y);
+            if (colour.red() > 200 && colour.green() < 150)
+                columns << x;
+        }
+    }
+    QVERIFY(!columns.isEmpty());
+    QVERIFY2(std::abs(columns.first() - left) <= 2, qPrintable(QString::number(columns.first())));
+    QVERIFY2(std::abs(columns.last() + 1 - right) <= 2, qPrintable(QString::number(columns.last() + 1)));
 }
 
 void FlexQuestionRendererTest::marksAppearForTheirAnswers_data()

@@ -35,8 +35,8 @@ void CustomInput::setWorkingInput()
 
 void CustomInput::arrange(QSizeF size)
 {
-    BorderBox::arrange(size);
     fitText();
+    BorderBox::arrange(size);
 }
 
 void CustomInput::draw(QPainter& painter)
@@ -62,6 +62,10 @@ void CustomInput::fitText()
     const bool isTooLarge = part < 1 && room.width() > 0 && room.height() > 0;
     m_text.setStyle("fontSize",
                     isTooLarge ? std::max(8.0, std::floor(styleNumber("fontSize") * part)) : QVariant());
+    // In a box that is too small even so, it may come nearer to the frame.
+    const double free = boxSize().width() - QFontMetricsF(m_text.font()).horizontalAdvance(text());
+    const double side = std::clamp(std::floor(free / 2), 0.0, margin);
+    m_text.place({.left = side, .right = side, .top = 0, .bottom = 0});
 }
 
 const display::PropertyTable& CustomInput::baseProperties()
