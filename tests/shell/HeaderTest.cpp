@@ -288,6 +288,26 @@ private slots:
         QVERIFY(program.ran.contains("SWITCH_CLASS"));
     }
 
+    // Whoever had the tablet before may have opened a list of other classes.
+    void theListIsAsWideAsItsClassesNeed()
+    {
+        Program program;
+        const auto widthFor = [&](const QStringList& classes) {
+            FakeCourses::classNames = classes;
+            program.signIn();
+            auto& selector = *partOf<CallOutComboBox>(program.header());
+            tap(program, selector);
+            program.settle();
+            const double width = partOf<controls::Callout>(program.stage)->width();
+            tap(program, selector);
+            program.settle();
+            return width;
+        };
+        const double width = widthFor({"3 Blue", "Maths club"});
+        QVERIFY(widthFor({"3 Blue", "Mathematics 5B"}) > width);
+        QCOMPARE(widthFor({"3 Blue", "Maths club"}), width);
+    }
+
     void pressTheSelectorTwice()
     {
         Program program;
