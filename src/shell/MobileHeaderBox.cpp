@@ -86,9 +86,12 @@ void MobileHeaderBox::build()
 void MobileHeaderBox::arrange(QSizeF size)
 {
     BorderBox::arrange(size);
-    // The classes stand beside the name, however short that is.
+    // The classes stand beside the name, however short that is, and may take what it leaves.
+    const double end = m_classComboBox.x() + m_classComboBox.width();
     m_nameBox.takeSize({std::min(m_nameBox.width(), m_nameBox.preferredSize().width()), m_nameBox.height()});
     m_classComboBox.setX(m_nameBox.x() + m_nameBox.width() + gap());
+    const double needed = std::min(m_classComboBox.widthForNames(), end - m_classComboBox.x());
+    m_classComboBox.takeSize({std::max(m_classComboBox.width(), needed), m_classComboBox.height()});
     m_bgImage.takeSize(size);
     m_logoutBox.takeSize(m_logoutBox.preferredSize());
     m_logoutBox.setPos(size.width() - m_logoutBox.width() - 16, size.height() + 10);

@@ -358,11 +358,17 @@ private slots:
         QTest::addColumn<QStringList>("classes");
         QTest::addColumn<QString>("name");
         QTest::addColumn<bool>("isCut");
+        QTest::addColumn<bool>("isClassCut");
         const QString longest = QString("Alexandra ").repeated(9);
-        QTest::newRow("one class") << QStringList{"3 Blue"} << "Alexandra Papadopoulou" << false;
-        QTest::newRow("one class, no room") << QStringList{"3 Blue"} << longest << true;
-        QTest::newRow("two classes") << QStringList{"3 Blue", "Maths club"} << "Alexandra Novak" << false;
-        QTest::newRow("two classes, no room") << QStringList{"3 Blue", "Maths club"} << longest << true;
+        const QStringList two{"3 Blue", "Maths club"};
+        QTest::newRow("one class") << QStringList{"3 Blue"} << "Alexandra Papadopoulou" << false << false;
+        QTest::newRow("one class, no room") << QStringList{"3 Blue"} << longest << true << false;
+        QTest::newRow("two classes") << two << "Alexandra Novak" << false << false;
+        QTest::newRow("two classes, no room") << two << longest << true << false;
+        // The student is the same as before: only the classes have changed.
+        QTest::newRow("longer classes")
+            << QStringList{"3 Blue", "Mathematics 5B"} << "Mia Novak" << false << false;
+        QTest::newRow("longest classes") << QStringList{"3 Blue", longest} << "Mia Novak" << false << true;
     }
     void namesAreCutOnlyWhereThereIsNoRoom()
     {
@@ -376,16 +382,19 @@ private slots:
             records.last()->ClassroomName = each;
         }
         program.bus().run(HeaderActions::SHOW_HEADER, true, name, QString("Willow Street"), QString(),
-                          records);
+                          records, int(classes.size()) - 1);
         program.settle();
         const controls::Label* label = nullptr;
+        const controls::Label* classLabel = nullptr;
         const std::function<void(const display::DisplayObject&)> search = [&](const auto& object) {
             const auto* found = dynamic_cast<const controls::Label*>(&object);
             label = found && found->text() == name ? found : label;
+            classLabel = found && found->text() == classes.last() ? found : classLabel;
             std::ranges::for_each(object.children(), [&](const auto* child) { search(*child); });
         };
         search(program.header());
         QTEST(label->isTruncated(), "isCut");
+        QTEST(classLabel->isTruncated(), "isClassCut");
         // Whatever stands in the header does so beside the others.
         double end = 0;
         for (const auto* part : program.header().children()) {
@@ -398,8 +407,10 @@ private slots:
         // The classes belong to the name.
         const auto& selector = *partOf<CallOutComboBox>(program.header());
         const double nameWidth = std::min(label->width(), label->preferredSize().width());
-        if (selector.isVisible())
+        if (selector.isVisible()) {
             QCOMPARE(selector.x(), label->container()->x() + nameWidth + program.header().gap());
+            QVERIFY(selector.width() >= program.header().styleNumber("classSelectorWidth"));
+        }
     }
 
     void connection_data()

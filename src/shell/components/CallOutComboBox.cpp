@@ -65,6 +65,12 @@ void CallOutComboBox::setDataList(const Classes& classes)
     for (int i = 0; i < classes.size(); ++i)
         rows->append(i);
     m_list.setItems(std::make_shared<controls::Collection>(rows));
+    m_widthForNames = 0;
+    for (const ClassRecord& record : classes) {
+        m_button.setLabel(labelOf(record));
+        m_button.validateNow();
+        m_widthForNames = std::max(m_widthForNames, m_button.preferredSize().width());
+    }
     m_button.setEnabled(classes.size() > 1);
     if (!classes.isEmpty())
         setSelectedIndex(0);

@@ -26,6 +26,8 @@ public:
     void setLabelField(const QString& name) { m_labelField = name; }
     void setPrompt(const QString& prompt) { m_prompt = prompt; }
     void setDataList(const Classes& classes);
+    // With this width the button shows the name of any of them in full.
+    double widthForNames() const { return m_widthForNames; }
     int selectedIndex() const { return m_selectedIndex; }
     void setSelectedIndex(int index);
     ClassRecord selectedItem() const { return m_classes.value(m_selectedIndex); }
@@ -53,6 +55,7 @@ private:
 
     QPointer<app::Commander> m_commander;
     Classes m_classes;
+    double m_widthForNames = 0;
     QString m_labelField;
     QString m_prompt;
     int m_selectedIndex = -1;
