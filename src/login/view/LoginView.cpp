@@ -192,7 +192,7 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
     const int columns = std::max(1, int(providers.size() + 2) / 3);
     const double gap = m_ssoButtonGroup.gap();
     const double width = columns == 1 ? m_offlineBtn.x() + m_offlineBtn.width() - m_loginBtn.x()
-                                      : (800 + 2 * gap) / columns - gap;
+                                      : (styleNumber("ssoRowWidth") + gap) / columns - gap;
     display::Group* row = nullptr;
     for (const QVariant& entry : providers) {
         const QVariantMap values = entry.toMap();
@@ -205,9 +205,9 @@ void LoginView::initSSOButtons(const QVariantMap& settings)
         button.setStyle("icon", "loginSchool");
         button.setSize(width, styleNumber("ssoBtnHeight"));
         if (columns > 2) { // or most names would be cut off
-            button.setStyle("fontSize", 17);
-            button.setStyle("paddingLeft", 8);
-            button.setStyle("paddingRight", 8);
+            button.setStyle("fontSize", styleValue("ssoNarrowFontSize"));
+            button.setStyle("paddingLeft", styleValue("ssoNarrowPadding"));
+            button.setStyle("paddingRight", styleValue("ssoNarrowPadding"));
         }
         const SSOButton made{&button, values.value("url").toString()};
         m_ssoButtons << made;
