@@ -78,7 +78,7 @@ private:
     Value userAnswerAt(const QStringList& captures);
     Value providedAnswerAt(const QStringList& captures);
     Value calculate(const QStringList& captures);
-    Value calculateAsWritten(const QString& calculation);
+    Value calculateAsInMathematics(const QString& calculation);
     Value lengthOf(const QStringList& captures);
     Value element(const QStringList& captures);
     Value indexed(const QStringList& captures);

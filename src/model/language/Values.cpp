@@ -254,7 +254,7 @@ static qint64 calculateWhole(qint64 left, char16_t operation, qint64 right)
 
 // The last plus or minus that stands between two numbers is worked out last of all, or else the last other
 // sign. What is no calculation of numbers stands for itself, as well-known and y+1 do.
-Value Resolver::calculateAsWritten(const QString& calculation)
+Value Resolver::calculateAsInMathematics(const QString& calculation)
 {
     static const Pattern sum("^(\\S*[^\\s+*/%-])\\s*([+-])\\s*(\\S+)$");
     static const Pattern product("^(\\S*[^\\s+*/%-])\\s*([*/%])\\s*(\\S+)$");
@@ -274,7 +274,7 @@ Value Resolver::calculateAsWritten(const QString& calculation)
 Value Resolver::calculate(const QStringList& captures)
 {
     if (m_readsChoice)
-        return calculateAsWritten(captures[0]);
+        return calculateAsInMathematics(captures[0]);
     static const Pattern fraction("\\d+\\.\\d+");
     const QString leftText = resolveToValue(captures[1]).toText();
     const QString rightText = resolveToValue(captures[3]).toText();
