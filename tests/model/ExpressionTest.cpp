@@ -110,6 +110,15 @@ private slots:
         row("65536*65536", "String 0");
         row("well-known", "String 0");
         row("count+1", "String 4");
+        row("don't - b", "String -7");
+        row("data[2]+data[i]", "String 24");
+        row("data[i] / data[i + 0]", "String 1");
+        row("data[2] + data[2] + data[2]", "String 12 + 12 + 12");
+        row("x[k+1]-answer[0]", "String 2");
+        row("data[2]*-3", "String -36");
+        row("data[2]--b", "String 19");
+        row("'a-b'.length", "String 3");
+        row("data[i-1", "String -1");
         row("data[1]", "String d1");
         row("data[3]", "none");
         row("data[-1]", "none");
@@ -129,7 +138,10 @@ private slots:
         row("list[9]", "none");
         row("list[1..5]", "Array 2,7,,,");
         row("list[j]", "String 2");
-        row("list[i+1]", "String 1");
+        row("list[i+1]", "none");
+        row("list[i-1]", "String 2");
+        row("list[data[2]-x[3*j]-6]", "String 2");
+        row("list[x[3]-3]-list[1]", "String 5");
         row("hello[1]", "String hello[1]");
         row("p[j]", "String p1");
         row("p[red]", "String p[red]");
@@ -236,6 +248,8 @@ private slots:
         row("list.reverse()", "Array 7,2,one");
         row("list.length", "Number 3");
         row("hello.length()", "String 5");
+        row("10 - list.length", "String 7");
+        row("'a-b'.replace(/-/, '').length", "String 2");
         row("numbers.choose(9)", "Array ");
         row("numbers.choose(0)", "Array ");
         row("nothing.choose", "none");

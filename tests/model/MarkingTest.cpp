@@ -186,6 +186,7 @@ private slots:
         row("3", "2y+1", "2y+1 wrong 0");
         row("nan", "grand-dad", "grand-dad wrong 0");
         row("eight", "data[i+1]", "eight right");
+        row("3", "data[i+2]-list[i-1]", "3 right");
         row("", "list", "list wrong 0");
     }
 
@@ -195,7 +196,7 @@ private slots:
         QFETCH(QString, chosen);
         auto data = Page::question(answer);
         data->answersLocal = QStringList{answer};
-        data->data = QStringList{"six", "seven", "eight"};
+        data->data = QStringList{"six", "seven", "eight", "4"};
         Page page("level 1\nx = 7\ni = 1\nquarter = '1/4'\nlist = [1, 2]\n"
                   "b = button['b'](0, 0, 1 x 1) action=\"answer\"",
                   data);

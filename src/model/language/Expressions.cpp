@@ -237,6 +237,9 @@ static Value reverse(const Call& call)
 
 static Value length(const Call& call)
 {
+    // In 10-list.length it is the list that has a length.
+    if (Resolver::isCalculation(call.expression))
+        return call.question.resolver.resolveToValue(call.object() + u".length"_s);
     const Value value = call.objectValue();
     if (const SharedList list = value.list())
         return static_cast<double>(list->size());

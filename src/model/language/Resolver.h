@@ -43,6 +43,8 @@ public:
     Value resolveToValue(const QString& expression);
     int resolveToIntValue(const QString& expression);
     double resolveToFloatValue(const QString& expression);
+    // Whether a sign outside brackets and quotes divides the expression.
+    static bool isCalculation(const QString& expression);
     // What a text that the student chose is worth: 7 for 3+4, and 3/4 for '3/4'. Its calculations are those
     // of mathematics, with fractions and with products before sums. Null when its value is no text.
     QString valueOfChoice(const QString& choice);
@@ -67,6 +69,7 @@ private:
 
     // The forms of expressions; each takes the groups of its pattern.
     static const std::vector<Form>& forms();
+    static const Form* formOf(const QString& expression, QStringList& captures); // null for a name
     Value replaceIn(const QStringList& captures);
     Value correctInput(const QStringList& captures);
     Value quoted(const QStringList& captures);

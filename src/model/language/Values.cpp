@@ -29,12 +29,46 @@ static Value textOrNone(const QString& text)
     return text.isNull() ? Value() : Value(text);
 }
 
+// The expression with the signs crossed out that divide nothing, since they stand in an index or in quotes.
+// What is never closed stays as it is.
+static QString outlineOf(const QString& expression)
+{
+    constexpr int deepest = 20; // deeper ones would take too long
+    QString outline = expression;
+    const auto crossOut = [&](qsizetype from, qsizetype to, QStringView marks) {
+        std::replace_if(
+            outline.begin() + from, outline.begin() + to, [&](QChar c) { return marks.contains(c); }, u'_');
+    };
+    const auto isAfterName = [&](qsizetype place) {
+        const QChar before = place > 0 ? expression[place - 1] : u' ';
+        return before.isLetterOrNumber() || before == u'_' || before == u']';
+    };
+    QList<qsizetype> open;
+    for (qsizetype i = 0; i < expression.size(); ++i) {
+        const QChar character = expression[i];
+        if (character == u'[' && open.size() < deepest) {
+            open << i;
+        } else if (character == u']' && !open.isEmpty()) {
+            if (const qsizetype start = open.takeLast(); isAfterName(start))
+                crossOut(start + 1, i, u"+-*/%[] ");
+        } else if ((character == u'\'' || character == u'"') && !isAfterName(i)) {
+            // Blanks in quotes still show that the whole is a text.
+            if (const qsizetype end = expression.indexOf(character, i + 1); end > 0) {
+                crossOut(i, end, u"+-*/%[]");
+                i = end;
+            }
+        }
+    }
+    return outline;
+}
+
 // One form of expression, and what reads it from the groups of its pattern.
 struct Resolver::Form
 {
     Pattern pattern;
     Value (Resolver::*read)(const QStringList& captures);
     QLatin1String sign{}; // stands somewhere in every such expression; tells most others at a glance
+    bool seesAll = false; // the pattern looks at the expression itself, not at its outline
 };
 
 // The first form that fits the whole expression decides. What fits none is a name.
@@ -42,21 +76,22 @@ const std::vector<Resolver::Form>& Resolver::forms()
 {
     static const std::vector<Form> table = {
         {Pattern("^(.*)\\.replace\\s*\\(\\s*\\/(.*)\\/\\s*([ig]+){0,1}\\s*,\\s*'(.*?)'\\s*\\)"),
-         &Resolver::replaceIn, ".replace"_L1},
-        {Pattern("^correctInput\\[(.*)]$"), &Resolver::correctInput},
+         &Resolver::replaceIn, ".replace"_L1, true},
+        {Pattern("^correctInput\\[([^+*/%-]*)]$"), &Resolver::correctInput},
         {Pattern("^['\"]([\\s\\S]*)['\"]$"), &Resolver::quoted},
-        {Pattern("^data\\[\\s*(.*?)\\s*\\]$"), &Resolver::dataAt},
-        {Pattern("^text\\[\\s*(.*?)\\s*\\]$"), &Resolver::textAt},
+        {Pattern("^data\\[([^+*/%-]*)\\]$"), &Resolver::dataAt},
+        {Pattern("^text\\[([^+*/%-]*)\\]$"), &Resolver::textAt},
         {Pattern("^userAnswers{0,1}\\[(\\d+)\\]$"), &Resolver::userAnswerAt},
         {Pattern("^providedAnswers{0,1}\\[(\\d+)\\]$"), &Resolver::providedAnswerAt},
         {Pattern("^speech\\[(\\d+)\\]$"), &Resolver::speechAt},
-        {Pattern("^question\\[(.*?)\\]$"), &Resolver::questionAt},
+        {Pattern("^question\\[([^+*/%-]*)\\]$"), &Resolver::questionAt},
         {Pattern("^answer\\[(\\d+)\\]$"), &Resolver::answerAt},
+        {Pattern("^(\\S*[^\\s+*/%-])\\s*([+*/%-])\\s*(-[^\\s+*/%-]+)$"), &Resolver::calculate},
         {Pattern("^(\\S+)\\s*([\\+\\-\\*\\/\\%])\\s*(\\S+)$"), &Resolver::calculate},
         {Pattern("^(.*)\\.length$"), &Resolver::lengthOf, ".length"_L1},
         {Pattern("^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*(\\d+)(?:\\s*(?:(\\.{2,3})\\s*(\\d+)))?\\s*\\]$"),
-         &Resolver::element, "]"_L1},
-        {Pattern("^([_a-zA-Z][_a-zA-Z0-9]*)\\[\\s*([^\\]]+)\\s*\\]$"), &Resolver::indexed, "]"_L1},
+         &Resolver::element, "]"_L1, true},
+        {Pattern("^([_a-zA-Z][_a-zA-Z0-9]*)\\[([^\\]]+)\\]$"), &Resolver::indexed, "]"_L1},
     };
     return table;
 }
@@ -69,6 +104,27 @@ static QString pageVariable(const QString& text)
                                                    {u"currentType"_s, u"currentType"_s},
                                                    {u"currentSubtype"_s, u"currentSubtype"_s}};
     return variables.value(text.startsWith(u'@') ? text.sliced(1) : text);
+}
+
+const Resolver::Form* Resolver::formOf(const QString& expression, QStringList& captures)
+{
+    const QString outline = outlineOf(expression);
+    for (const Form& form : forms()) {
+        if (!form.sign.isEmpty() && !expression.contains(form.sign))
+            continue;
+        if (auto match = form.pattern.matchOutline(form.seesAll ? expression : outline, expression)) {
+            captures = std::move(match->captures);
+            return &form;
+        }
+    }
+    return nullptr;
+}
+
+bool Resolver::isCalculation(const QString& expression)
+{
+    QStringList captures;
+    const Form* form = formOf(numbers::trimmed(expression), captures);
+    return form && form->read == &Resolver::calculate;
 }
 
 Value Resolver::resolveToValue(const QString& expression)
@@ -86,13 +142,9 @@ Value Resolver::resolveToValue(const QString& expression)
         if (const auto name = executionName.match(text))
             text = name->captures[1];
     }
-    for (const Form& form : forms()) {
-        if (!form.sign.isEmpty() && !text.contains(form.sign))
-            continue;
-        if (const auto match = form.pattern.match(text))
-            return (this->*form.read)(match->captures);
-    }
-    return followName(text);
+    QStringList captures;
+    const Form* form = formOf(text, captures);
+    return form ? (this->*form->read)(captures) : followName(text);
 }
 
 Value Resolver::quoted(const QStringList& captures)
@@ -258,9 +310,10 @@ Value Resolver::calculateAsInMathematics(const QString& calculation)
 {
     static const Pattern sum("^(\\S*[^\\s+*/%-])\\s*([+-])\\s*(\\S+)$");
     static const Pattern product("^(\\S*[^\\s+*/%-])\\s*([*/%])\\s*(\\S+)$");
-    auto match = sum.match(calculation);
+    const QString outline = outlineOf(calculation);
+    auto match = sum.matchOutline(outline, calculation);
     if (!match)
-        match = product.match(calculation);
+        match = product.matchOutline(outline, calculation);
     if (!match)
         return calculation;
     const auto number = [&](int part) {
@@ -277,7 +330,9 @@ Value Resolver::calculate(const QStringList& captures)
         return calculateAsInMathematics(captures[0]);
     static const Pattern fraction("\\d+\\.\\d+");
     const QString leftText = resolveToValue(captures[1]).toText();
-    const QString rightText = resolveToValue(captures[3]).toText();
+    // A minus of its own, as in 2*-x, turns the right side round.
+    const bool isNegative = captures[3].startsWith(u'-');
+    const QString rightText = resolveToValue(isNegative ? u'0' + captures[3] : captures[3]).toText();
     const char16_t operation = captures[2][0].unicode();
     QString result;
     if (fraction.matches(leftText) || fraction.matches(rightText)) {
@@ -357,7 +412,7 @@ Value Resolver::indexed(const QStringList& captures)
 {
     static const Pattern digits("^\\d+$");
     const QString& name = captures[1];
-    const QString& indexText = captures[2];
+    const QString indexText = numbers::trimmed(captures[2]);
     if (indexText.startsWith(u'@')) {
         if (m_question.mode == Mode::Parsing)
             return captures[0];

@@ -355,6 +355,13 @@ std::optional<Pattern::Match> Pattern::match(const QString& text, qsizetype from
     return lastMatch(text);
 }
 
+std::optional<Pattern::Match> Pattern::matchOutline(const QString& outline, const QString& text) const
+{
+    if (!run(outline, 0))
+        return std::nullopt;
+    return lastMatch(text);
+}
+
 static QString expand(const QString& replacement, const QString& text, const Pattern::Match& match)
 {
     QString result;

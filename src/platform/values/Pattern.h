@@ -30,6 +30,8 @@ public:
 
     bool matches(const QString& text) const;
     std::optional<Match> match(const QString& text, qsizetype from = 0) const;
+    // Looks at the outline, which is as long as the text, and takes the groups from the text.
+    std::optional<Match> matchOutline(const QString& outline, const QString& text) const;
 
     enum class Replace { First, All };
     // $1, $&, $`, $' and $$ in the replacement mean what they mean in the language.
