@@ -4,12 +4,12 @@
 #include <QTcpSocket>
 #include <QUrl>
 
-// A server on a free port that sends the same bytes to whoever asks, right or wrong, and then closes or
-// hangs.
+// A server on a free port that sends the same bytes to whoever asks, right or wrong, and then closes, hangs,
+// or keeps the connection unless it was asked to close it.
 class CannedServer : public QTcpServer
 {
 public:
-    enum class Then { Close, Hang };
+    enum class Then { Close, Hang, Keep };
 
     explicit CannedServer(QByteArray answer, Then then = Then::Close)
     {
@@ -18,9 +18,10 @@ public:
             QTcpSocket* socket = nextPendingConnection();
             ++connections;
             connect(socket, &QTcpSocket::readyRead, this, [this, socket, answer, then] {
-                received += socket->readAll();
+                const QByteArray request = socket->readAll();
+                received += request;
                 socket->write(answer);
-                if (then == Then::Close)
+                if (then == Then::Close || (then == Then::Keep && request.contains("Connection: close")))
                     socket->disconnectFromHost();
             });
         });

@@ -61,11 +61,13 @@ void HttpTransfer::send()
     // What Qt unpacks may break off unnoticed; as it comes from the server, its announced length can be
     // checked.
     request.setRawHeader("Accept-Encoding", "identity");
+    // A server or a router may have forgotten a kept connection meanwhile: what went there would be lost or
+    // hang, and there is no second try. HTTP/2 has one for all requests, which is always kept.
+    request.setRawHeader("Connection", "close");
+    request.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     if (m_request.method == Request::Method::Post) {
         request.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         request.setHeader(QNetworkRequest::ContentLengthHeader, m_request.body.size());
-        // A kept connection may have been closed by the server meanwhile, and there is no second try.
-        request.setRawHeader("Connection", "close");
         m_reply = m_manager.post(request, new BodyReadOnce(m_request.body, this));
     } else {
         m_reply = m_manager.get(request);

@@ -227,6 +227,7 @@ private slots:
             QVERIFY(!outcomeOf(net::postJson(url, "secret")));
             QVERIFY(other.received.startsWith("\x16\x03")); // begins a secure connection
             QVERIFY(!other.received.contains("secret"));
+            QVERIFY(!other.received.contains("\x02h2\x08http/1.1")); // HTTP/2 would keep the connection
         }
         QCOMPARE(outcomeOf(net::get(address), net::PlainHttp::Anywhere)->body, "ok");
     }
@@ -307,6 +308,23 @@ private slots:
             QVERIFY(!outcomeOf(net::postJson(server.url(), body)));
             QCOMPARE(server.connections, 1);
             QVERIFY(server.received.endsWith("\r\n\r\n" + body));
+        }
+    }
+
+    // A router that has forgotten a kept one tells nobody.
+    void eachRequestHasItsOwnConnection()
+    {
+        CannedServer server("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok", CannedServer::Then::Keep);
+        QTemporaryDir folder;
+        net::HttpNetwork network(m_clock);
+        int requests = 0;
+        for (const auto& request : {net::download(server.url(), folder.filePath("file")),
+                                    net::postJson(server.url(), "{}"), net::get(server.url())}) {
+            bool isAnswered = false;
+            const auto transfer =
+                network.send(request, [&](const net::Outcome& outcome) { isAnswered = outcome.has_value(); });
+            QTRY_VERIFY(isAnswered);
+            QCOMPARE(server.connections, ++requests);
         }
     }
 
