@@ -178,7 +178,7 @@ void QuestionSession::fillBoxes(bool correctly)
     QStringList answers = page.level.splitAnswerHash(hash).value_or(hash.split(QRegularExpression("[,;]")));
     if (!correctly && !answers.isEmpty())
         answers.last() = spoilt(answers.last());
-    if (page.layout.buttons.empty())
+    if (page.layout.buttons.empty() || page.joinsInputs())
         render::showGivenAnswers(page, answers);
     int i = 0;
     for (const model::Input* input : page.inputs) {
