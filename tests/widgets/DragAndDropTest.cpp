@@ -295,6 +295,9 @@ private slots:
         const QList<QRectF> shelves{{100, 100, 150, 20}, {100, 190, 150, 20}, {100, 280, 150, 20}};
         QTest::addRow("above its shelf") << shelves << QSizeF(60, 80) << QPointF(0, -50) << QPointF(0, -50);
         QTest::addRow("on its shelf") << shelves << QSizeF(60, 80) << QPointF(0, -50) << QPointF();
+        QTest::addRow("at the end of a long shelf")
+            << QList<QRectF>{{100, 100, 300, 20}, {100, 190, 600, 20}} << QSizeF(60, 80) << QPointF(0, -50)
+            << QPointF(-100, -50);
         QTest::addRow("on its place above a spot")
             << QList<QRectF>{{100, 100, 90, 60}, {125, 210, 40, 20}} << card << QPointF(0, -60) << QPointF();
         QTest::addRow("beside the middle of its shelf, close to the next one")

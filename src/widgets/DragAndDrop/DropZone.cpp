@@ -33,11 +33,6 @@ static bool isHalfCovered(const QRectF& thing, const QRectF& place)
     return std::min(part.width(), part.height()) >= 0.5;
 }
 
-static double distance(const QRectF& thing, const QRectF& place)
-{
-    return QLineF(thing.center(), place.center()).length();
-}
-
 DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets)
 {
     // A thing is rarely let go exactly, and then a place around its own would always be covered more.
@@ -52,13 +47,23 @@ DropZone* zoneUnder(const QRectF& thing, const QList<DropTarget>& targets)
             std::ranges::any_of(targets, [&](const DropTarget& inner) { return comesBefore(inner, target); }))
             continue;
         // In hundredths: of those that are covered alike, the nearest.
-        const std::pair rank(-std::round(100 * part.width() * part.height()), distance(thing, target.box));
+        const std::pair rank(-std::round(100 * part.width() * part.height()),
+                             QLineF(thing.center(), target.box.center()).length());
         if (!found || rank < best) {
             found = target.zone;
             best = rank;
         }
     }
     return found;
+}
+
+// How far the thing is from lying on the place. On one that is longer it may lie anywhere.
+static double distance(const QRectF& thing, const QRectF& place)
+{
+    const QPointF way = place.center() - thing.center();
+    const QSizeF room = (place.size() - thing.size()).expandedTo({0, 0}) / 2;
+    return std::hypot(std::max(0.0, std::abs(way.x()) - room.width()),
+                      std::max(0.0, std::abs(way.y()) - room.height()));
 }
 
 bool isAimedAtMore(const Aim& one, const Aim& other)
