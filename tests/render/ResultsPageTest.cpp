@@ -328,6 +328,22 @@ void ResultsPageTest::whatWasNotSeenStaysHidden_data()
         << "7" << false;
     QTest::newRow("a step in place of another") << steps.arg(50) << "3,7" << false;
     QTest::newRow("a step beside another") << steps.arg(150) << "3,7" << true;
+    QTest::newRow("a step in the next row")
+        << "page = vgroup(0, 0, 400 x 300) gap=10\n"
+           "first = hgroup(0, 0, 400 x 60) in page\ninput[1](0, 0, 100 x 50) in first\n"
+           "hidden = hgroup(0, 0, 400 x 60) in page visible=\"false\"\ninput[1](0, 0, 100 x 50) in hidden\n"
+        << "3,7" << true;
+    QTest::newRow("a box on a ground") << "ground = group(0, 0, 800 x 600)\n"
+                                          "rectangle(0, 100, 800 x 400) in ground fillColour=\"#FFF2CC\"\n" +
+                                              box.arg("hidden").arg(0).arg("false")
+                                       << "7" << true;
+    const QString card = "button['%1'](0, 200, 100 x 50) in %2 action=\"drag\"\n";
+    QTest::newRow("cards in place of others")
+        << "button[''](0, 0, 100 x 50) action=\"drop\"\nbutton[''](150, 0, 100 x 50) action=\"drop\"\n"
+           "first = group(0, 0, 800 x 600)\n" +
+               card.arg("cat", "first") + "hidden = group(0, 0, 800 x 600) visible=\"false\"\n" +
+               card.arg("dog", "hidden")
+        << "cat,dog" << true;
     QTest::newRow("a box in place of another")
         << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(0).arg("false") << "3,7" << false;
     QTest::newRow("a box beside another")

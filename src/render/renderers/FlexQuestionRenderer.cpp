@@ -223,6 +223,7 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     resolver.providedAnswers = answers;
     resolver.userAnswers = answers;
     renderActivityInto(parent, answers);
+    parent.validateNow(); // what stands in rows has its place
 
     const QStringList given = wholeAnswers(activity(), *m_parser->data, answers);
     resolver.providedAnswers = answers;

@@ -176,42 +176,54 @@ static QList<display::DisplayObject*> hiddenGroupsOf(const Activity& activity,
     return hidden;
 }
 
-// Whether the two are drawn in the same place. A group takes the room of what it shows.
-static bool meet(const display::DisplayObject& one, const display::DisplayObject& other)
+static bool isInSight(const Activity& activity, const display::DisplayObject& object)
 {
-    const auto isGroup = [](const display::DisplayObject& object) {
-        return typeid(object) == typeid(display::Group);
-    };
-    if (!isGroup(one))
-        return isGroup(other) ? meet(other, one) : one.overlaps(other);
-    return std::ranges::any_of(one.children(), [&](const display::DisplayObject* child) {
-        return isSeen(*child) && meet(*child, other);
-    });
+    return isSeen(object) && hiddenGroupsOf(activity, object).isEmpty();
 }
 
-// Whether another group or answer box stands where the object would appear, as the steps of a question do.
+// Whether the object lies over a text or an answer box: of a group, over one that it shows. Pictures and
+// rectangles can be the ground for both.
+static bool covers(const display::DisplayObject& object, const display::DisplayObject& other)
+{
+    if (typeid(other) == typeid(display::Group))
+        return std::ranges::any_of(other.children(), [&](const display::DisplayObject* child) {
+            return isSeen(*child) && covers(object, *child);
+        });
+    const bool isWritten = dynamic_cast<const PageText*>(&other) || dynamic_cast<const CustomInput*>(&other);
+    return isWritten && object.overlaps(other);
+}
+
+// Whether an answer box in sight, or what can be chosen in another group, stands where the hidden object
+// would appear: steps of a question take each other's place.
 static bool isPlaceTaken(const Activity& activity, const display::DisplayObject& hidden)
 {
     const auto takesPlace = [&](const DisplayItem* item) {
         const display::DisplayObject* object = shown(*item);
-        return object && isSeen(*object) && hiddenGroupsOf(activity, *object).isEmpty() &&
-               !object->contains(hidden) && meet(*object, hidden);
+        return object && isInSight(activity, *object) && covers(*object, hidden);
     };
-    return std::ranges::any_of(activity.layout.groups, takesPlace) ||
-           std::ranges::any_of(activity.inputs, takesPlace);
+    const auto isOfOtherGroup = [&](const Button* button) {
+        const display::DisplayObject* object = shown(*button);
+        return object && !button->parentName.isEmpty() && !button->isAction("click") &&
+               !object->container()->contains(hidden);
+    };
+    return std::ranges::any_of(activity.inputs, takesPlace) ||
+           std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
+               return isOfOtherGroup(button) && takesPlace(button);
+           });
 }
 
 // An unseen button without a text marks a part of a picture.
 static bool isPartOfPicture(const DisplayItem& item)
 {
+    const auto isBlank = [](const model::ButtonLabel& label) { return label.text.isEmpty(); };
     const auto* button = dynamic_cast<const Button*>(&item);
-    return button && shown(item)->alpha() == 0 &&
-           std::ranges::all_of(button->labels,
-                               [](const model::ButtonLabel& label) { return label.text.isEmpty(); });
+    return button && shown(item)->alpha() == 0 && std::ranges::all_of(button->labels, isBlank);
 }
 
-// What was given was seen, though a button may have brought it out, alone or with its group.
-static void bringOut(const Activity& activity, const DisplayItem& given)
+// What was given was seen, though a button may have brought it out, alone or with its group. A card leaves
+// its place for a target.
+static void bringOut(const Activity& activity, const DisplayItem& given,
+                     const display::DisplayObject* target = nullptr)
 {
     display::DisplayObject* object = shown(given);
     if (!object)
@@ -220,7 +232,7 @@ static void bringOut(const Activity& activity, const DisplayItem& given)
     if (!isSeen(*object) && !isPartOfPicture(given))
         hidden << object;
     const auto isTaken = [&](const display::DisplayObject* each) { return isPlaceTaken(activity, *each); };
-    if (std::ranges::any_of(hidden, isTaken))
+    if (!(target && isInSight(activity, *target)) && std::ranges::any_of(hidden, isTaken))
         return;
     for (display::DisplayObject* each : hidden) {
         each->show();
@@ -310,7 +322,7 @@ static void forEachAnsweredTarget(const Activity& activity, const QStringList& a
         if (!button || !target)
             continue;
         targets[i]->droppedItem = button;
-        bringOut(activity, *button);
+        bringOut(activity, *button, target);
         shown(*button)->bringToFront();
         place(*shown(*button), *target);
     }
@@ -378,7 +390,7 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
         if (!input->hasParameter("default"_name))
             bringOut(activity, *input);
     }
-    if (!activity.inputs.empty() && (!hasButtons || activity.joinsInputs())) {
+    if (!activity.inputs.empty() && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
         renderAnswersToInputs(activity, answers);
     } else if (!activity.inputs.empty()) {
         fillInOrder(activity, answers);
