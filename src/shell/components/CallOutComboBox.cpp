@@ -15,7 +15,10 @@ constexpr double mostRowsInSight = 3.5;
 constexpr double wipeSeconds = 0.5;
 
 CallOutComboBox::CallOutComboBox()
-    : m_list([this] { return makeRow(); })
+    : m_list([this] {
+        return std::make_unique<TextRow>(
+            [this](const QVariant& item) { return labelOf(m_classes.value(item.toInt())); }, "ClassRow");
+    })
 {
     m_button.setStyleName("ClassSelection");
     m_button.place({.percentWidth = 100, .percentHeight = 100});
@@ -32,12 +35,6 @@ CallOutComboBox::CallOutComboBox()
 }
 
 CallOutComboBox::~CallOutComboBox() = default;
-
-std::unique_ptr<controls::Row> CallOutComboBox::makeRow() const
-{
-    return std::make_unique<TextRow>(
-        [this](const QVariant& item) { return labelOf(m_classes.value(item.toInt())); }, "ClassRow");
-}
 
 void CallOutComboBox::setCommander(app::Commander* commander)
 {
@@ -114,24 +111,11 @@ void CallOutComboBox::wipe(double from, double to)
                              }});
 }
 
-// The list itself knows only the rows that it has shown, also to students before.
-double CallOutComboBox::widestRow() const
-{
-    double widest = 0;
-    const auto row = makeRow();
-    for (int i = 0; i < m_classes.size(); ++i) {
-        row->bind(i, i);
-        row->validateNow();
-        widest = std::max(widest, row->preferredSize().width());
-    }
-    return widest;
-}
-
 void CallOutComboBox::unroll()
 {
     const double rowHeight = m_button.height();
     m_popUpHeight = std::floor(std::min<double>(double(m_classes.size()), mostRowsInSight) * rowHeight);
-    m_list.setWidth(std::max(m_button.width(), widestRow()));
+    m_list.setWidth(std::max(m_button.width(), m_widthForNames));
     m_list.setHeight(0);
     m_callout.open(m_button);
     wipe(0, m_popUpHeight);

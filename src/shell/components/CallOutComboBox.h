@@ -42,8 +42,6 @@ public:
     bool isOpen() const { return m_callout.isOpen(); }
 
 private:
-    std::unique_ptr<controls::Row> makeRow() const;
-    double widestRow() const;
     void pressButton();
     void unroll();
     void rollUp();
