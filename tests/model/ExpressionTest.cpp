@@ -121,6 +121,7 @@ private slots:
         row("data[i-1", "String -1");
         row("data[1]", "String d1");
         row("data[3]", "none");
+        row("data[ ]", "none");
         row("data[-1]", "none");
         row("data[0..2]", "Array d0,d1,12");
         row("data[0...2]", "Array d0,d1");
@@ -249,6 +250,7 @@ private slots:
         row("list.length", "Number 3");
         row("hello.length()", "String 5");
         row("10 - list.length", "String 7");
+        row("'it's - me'.length", "String 9");
         row("'a-b'.replace(/-/, '').length", "String 2");
         row("numbers.choose(9)", "Array ");
         row("numbers.choose(0)", "Array ");

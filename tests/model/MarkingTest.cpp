@@ -187,6 +187,8 @@ private slots:
         row("nan", "grand-dad", "grand-dad wrong 0");
         row("eight", "data[i+1]", "eight right");
         row("3", "data[i+2]-list[i-1]", "3 right");
+        row("2", "list[x/4]", "2 right");
+        row("-21", "3*-x", "-21 right");
         row("", "list", "list wrong 0");
     }
 

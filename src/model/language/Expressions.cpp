@@ -238,7 +238,7 @@ static Value reverse(const Call& call)
 static Value length(const Call& call)
 {
     // In 10-list.length it is the list that has a length.
-    if (Resolver::isCalculation(call.expression))
+    if (Resolver::isCalculation(call.object()))
         return call.question.resolver.resolveToValue(call.object() + u".length"_s);
     const Value value = call.objectValue();
     if (const SharedList list = value.list())

@@ -212,7 +212,7 @@ Value Resolver::givenAnswer(const char* listName, const QStringList& answers, co
 Value Resolver::entryOf(const char* listName, const QStringList& list, const QString& indexText)
 {
     static const Pattern form("^\\s*(.+?)(?:\\s*(?:(\\.{2,3})\\s*(.+?)))?\\s*$");
-    const auto match = form.match(indexText);
+    const auto match = form.match(numbers::trimmed(indexText));
     if (!match)
         return {};
     const auto exists = [&](qint64 place) {
@@ -317,7 +317,8 @@ Value Resolver::calculateAsInMathematics(const QString& calculation)
     if (!match)
         return calculation;
     const auto number = [&](int part) {
-        const QString text = resolveToValue(match->captures[part]).toText();
+        const QString& side = match->captures[part];
+        const QString text = resolveToValue(part == 3 && side.startsWith(u'-') ? u'0' + side : side).toText();
         return text.isEmpty() ? qQNaN() : numbers::fromText(text);
     };
     const double result = calculateFractions(number(1), match->captures[2][0].unicode(), number(3));
@@ -418,6 +419,7 @@ Value Resolver::indexed(const QStringList& captures)
             return captures[0];
         return resolveToValue(name + u'[' + indexText.sliced(1) + u']');
     }
+    const QScopedValueRollback reading(m_readsChoice, false); // an index is no choice
     const QString place = resolveToValue(resolveVariableInterpolations(indexText, Mode::Parsing)).toText();
     const QString resolved = name + u'[' + place + u']';
     // Any other index would lead back here without end.
