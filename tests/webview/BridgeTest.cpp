@@ -13,6 +13,14 @@
 using webview::BridgeMessage;
 using webview::WebViewBridge;
 
+static const QByteArray pageHead =
+    "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n<!doctype html>";
+
+static QByteArray othersBridge()
+{
+    return "<script>" + files::readFile(SOURCE_FOLDER "/tests/webview/othersBridge.js").value() + "</script>";
+}
+
 class BridgeTest : public QObject
 {
     Q_OBJECT
@@ -324,6 +332,26 @@ private slots:
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
+    }
+
+    // A match would be over with the first call.
+    void pagesSayGoodbyeWhenTheyLeave()
+    {
+        const CannedServer match("HTTP/1.1 200 OK\r\n\r\n");
+        const CannedServer pages(pageHead + othersBridge() +
+                                 "<script>addEventListener('beforeunload', () => {"
+                                 "  navigator.sendBeacon('" +
+                                 match.url("/goodbye").toEncoded() + "'); }, true)</script>");
+        QWidget window;
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
+        bridge.view().load(pages.url());
+        QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
+        QTest::qWait(500);
+        QVERIFY2(match.received.isEmpty(), match.received);
+        bridge.view().load(pages.url("/next"));
+        QTRY_COMPARE_WITH_TIMEOUT(match.received.count("POST /goodbye"), 1, 30'000);
     }
 };
 

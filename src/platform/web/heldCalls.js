@@ -4,6 +4,7 @@
   'use strict';
   const longest = 3000;
   let held = []; // null once they need not wait
+  let isCalling = false;
 
   function send() {
     const calls = held || [];
@@ -25,6 +26,7 @@
   navigation.addEventListener('navigate', event => {
     const { url, sameDocument } = event.destination;
     const isCall = url.startsWith('vevev:');
+    isCalling = isCall && !held;
     const isLeaving = !isCall && !sameDocument && !event.formData;
     if (!held || !(isCall || (isLeaving && held.length)))
       return;
@@ -34,5 +36,11 @@
     if (isLeaving)
       send(); // what the page has called, and then where it goes
   });
+  // A page that calls does not leave.
+  window.addEventListener('beforeunload', event => {
+    if (isCalling)
+      event.stopImmediatePropagation();
+    isCalling = false;
+  }, true);
   window.addEventListener('load', () => setTimeout(send)); // after what the page does then
 })();
