@@ -9,9 +9,19 @@
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QWebEngineScript>
+#include <QWebEngineView>
 
 using webview::BridgeMessage;
 using webview::WebViewBridge;
+
+// Moves the clock by which the engine's own script gives up what does not come, and which then stands still.
+static void advance(const QWidget& window, int milliseconds)
+{
+    window.findChild<QWebEngineView*>()->page()->runJavaScript(
+        QString("{ const time = Date.now() + %1; Date.now = () => time; }").arg(milliseconds),
+        QWebEngineScript::ApplicationWorld);
+}
 
 static const QByteArray pageHead =
     "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n<!doctype html>";
@@ -283,6 +293,8 @@ private slots:
         QTest::newRow("other's puts a slow script off")
             << others << QByteArray("script defer") << calls << 4000 << 2;
         QTest::newRow("other's calls, and a part never comes") << others << picture << calls << 0 << 2;
+        QTest::newRow("never read") << own << script << QByteArray() << 0 << 0;
+        QTest::newRow("other's calls and is never read") << others << script << calls << 0 << 2;
         QTest::newRow("other's calls when loaded")
             << others << picture << QByteArray("<body onload=\"call('early')\">") << 1500 << 1;
         QTest::newRow("other's calls when ready")
@@ -326,12 +338,101 @@ private slots:
                 socket->disconnectFromHost();
             QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
         }
+        if (!comesAfter && part == "script")
+            QTRY_VERIFY_WITH_TIMEOUT((advance(window, 500), ready.count()), 30'000);
         QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
         QCOMPARE(domLoaded.count(), 1);
         QTRY_COMPARE(heard, calls);
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
+    }
+
+    // Its load event never comes then, unless it is made.
+    void pagesBreakOffTheirLoading_data()
+    {
+        QTest::addColumn<QByteArray>("script");
+        QTest::newRow("stopped") << QByteArray("stop()");
+        QTest::newRow("written anew")
+            << QByteArray("const text = document.documentElement.outerHTML;"
+                          "document.open(); document.write(text); document.close()");
+        QTest::newRow("goes where nothing is") << QByteArray("location.href = '%1'");
+        QTest::newRow("goes where it may not") << QByteArray("location.href = 'mailto:a@b.test'");
+    }
+    void pagesBreakOffTheirLoading()
+    {
+        QFETCH(QByteArray, script);
+        const CannedServer parts("", CannedServer::Then::Hang), nothing("HTTP/1.1 204 No\r\n\r\n");
+        const CannedServer pages(pageHead + othersBridge() +
+                                 "<script>var loads = 0; addEventListener('load', () => { ++loads; });"
+                                 "function countLoads() { return loads; }"
+                                 "function breakOff() { isBrokenOff = true; " +
+                                 script.replace("%1", nothing.url().toEncoded()) +
+                                 "; call('late'); document.title = 'broken off'; }"
+                                 "if (!window.isBrokenOff) setTimeout(breakOff, 100)</script><img src='" +
+                                 parts.url().toEncoded() + "'>");
+        QWidget window;
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        int heard = 0;
+        bridge.registerHandler("late", [&](const QVariantList&) { return QVariant(++heard); });
+        QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
+        bridge.view().load(pages.url());
+        const auto title = [&] { return window.findChild<QWebEngineView*>()->title(); };
+        QTRY_COMPARE_WITH_TIMEOUT(title(), "broken off", 30'000);
+        QTRY_VERIFY_WITH_TIMEOUT((advance(window, 500), ready.count()), 30'000);
+        QTRY_COMPARE(heard, 1);
+        int loads = 0;
+        bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
+        QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
+        QCOMPARE(ready.count(), 1);
+    }
+
+    // Nothing that the page calls meanwhile keeps it.
+    void theNextPageMayTakeItsTime()
+    {
+        const CannedServer next("", CannedServer::Then::Hang);
+        const CannedServer pages(pageHead + othersBridge() + "<script>call('early'); location.href = '" +
+                                 next.url().toEncoded() + "'; call('late')</script>");
+        QWidget window;
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        bridge.view().load(pages.url());
+        QTRY_VERIFY_WITH_TIMEOUT(!next.received.isEmpty(), 30'000);
+        advance(window, 10'000);
+        QTest::qWait(1000);
+        auto* socket = next.findChild<QTcpSocket*>();
+        socket->write(pageHead);
+        socket->disconnectFromHost();
+        QTRY_COMPARE_WITH_TIMEOUT(bridge.view().address(), next.url(), 30'000);
+    }
+
+    // Though a script of the page has not come.
+    void aTouchIsHeardSoon()
+    {
+        const CannedServer parts("", CannedServer::Then::Hang);
+        const CannedServer pages(pageHead + othersBridge() +
+                                 "<button onclick=\"call('exit')\" style='position:absolute;inset:0'>Leave"
+                                 "</button><script src='" +
+                                 parts.url().toEncoded() + "'></script>");
+        QWidget window;
+        window.resize(400, 300);
+        window.show();
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        bridge.view().setRectangle({0, 0, 400, 300});
+        bool isHeard = false;
+        bridge.registerHandler("exit", [&](const QVariantList&) {
+            isHeard = true;
+            return QVariant();
+        });
+        bridge.view().load(pages.url());
+        QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
+        advance(window, 3100);
+        QTRY_VERIFY_WITH_TIMEOUT((QTest::mouseClick(window.findChild<QWebEngineView*>()->focusProxy(),
+                                                    Qt::LeftButton, {}, {50, 50}),
+                                  isHeard),
+                                 30'000);
     }
 
     // A match would be over with the first call.

@@ -3,7 +3,12 @@
 (function () {
   'use strict';
   const longest = 3000;
+  const longestForScripts = 15000; // from one to the next
+  const start = Date.now();
+  let lastScript = start;
   let held = []; // null once they need not wait
+  let isTouched = false;
+  let isLeaving = false;
   let isCalling = false;
 
   function send() {
@@ -12,35 +17,52 @@
     calls.forEach(call => { location.href = call; });
   }
 
-  // Where a part of the page never comes, nor would the page's load event. The calls make the page complete, and
+  // Where a part of the page never comes, nor would the page's events. The calls make the page complete, and
   // scripts that it has put off until it is read would never run.
   function giveUpParts() {
-    if (!performance.timing.domContentLoadedEventStart)
+    const { domContentLoadedEventStart: isRead, loadEventStart: isLoaded } = performance.timing;
+    const isComplete = document.readyState === 'complete'; // also where the page has broken off its loading
+    const mayCome = isLeaving || !(isRead || isComplete);
+    if (!held)
+      return;
+    if (mayCome && !isTouched && Date.now() - lastScript < longestForScripts) {
       setTimeout(giveUpParts, longest);
-    else if (document.readyState === 'interactive') {
+    } else if (held.length || isComplete || !(isRead || isLeaving)) {
       send();
-      window.dispatchEvent(new Event('load'));
+      if (!isRead)
+        document.dispatchEvent(new Event('DOMContentLoaded', { bubbles: true }));
+      if (!isLoaded)
+        window.dispatchEvent(new Event('load'));
     }
   }
+  setTimeout(giveUpParts, longest);
 
   navigation.addEventListener('navigate', event => {
     const { url, sameDocument } = event.destination;
     const isCall = url.startsWith('vevev:');
+    const isOtherPage = !isCall && !sameDocument && !event.formData;
     isCalling = isCall && !held;
-    const isLeaving = !isCall && !sameDocument && !event.formData;
-    if (!held || !(isCall || (isLeaving && held.length)))
+    isLeaving ||= isOtherPage && url.startsWith('http'); // which may take its time
+    if (!held || !(isCall || (isOtherPage && held.length)))
       return;
     event.preventDefault();
-    if (held.push(url) === 1)
-      setTimeout(giveUpParts, longest);
-    if (isLeaving)
+    isTouched ||= isCall && navigator.userActivation.isActive;
+    if (held.push(url) === 1 || isTouched)
+      setTimeout(giveUpParts, isTouched ? start + longest - Date.now() : longest);
+    if (isOtherPage) {
       send(); // what the page has called, and then where it goes
+      held = []; // it stays where there is no other page
+    }
   });
   // A page that calls does not leave.
   window.addEventListener('beforeunload', event => {
     if (isCalling)
       event.stopImmediatePropagation();
     isCalling = false;
+  }, true);
+  document.addEventListener('load', ({ target }) => {
+    if (target.localName === 'script')
+      lastScript = Date.now();
   }, true);
   window.addEventListener('load', () => setTimeout(send)); // after what the page does then
 })();
