@@ -17,6 +17,7 @@ private slots:
     void severalAnswersAreToldApart();
     void boxesGetTheirAnswersBack_data();
     void boxesGetTheirAnswersBack();
+    void digitsStoredOneByOneComeBack();
     void dragButtonsGoBackToTheirTargets();
     void buttonsWithoutValuesAreChosenByNumber_data();
     void buttonsWithoutValuesAreChosenByNumber();
@@ -198,6 +199,18 @@ void ResultsPageTest::boxesGetTheirAnswersBack()
         QCOMPARE(page.box(i).text(), typed[i]);
     QCOMPARE(page.isVisible("tick"), isRight);
     QCOMPARE(page.isVisible("cross"), !isRight);
+}
+
+// As earlier releases kept the joined boxes beside a button.
+void ResultsPageTest::digitsStoredOneByOneComeBack()
+{
+    ShownPage page("level 1\nsplitAnswerIntoInputs /(\\d)(\\d)/\ninput[1](0, 0, 80 x 50)\n"
+                   "input[2](0, 0, 80 x 50)\nbutton['Hint'](0, 0, 9 x 9) action=\"click\"\nend_handler\n" +
+                       marks,
+                   question("42", {"42"}));
+    page.showResults("4,2");
+    QCOMPARE(page.box(0).text() + page.box(1).text(), "42");
+    QVERIFY(page.isVisible("tick"));
 }
 
 void ResultsPageTest::dragButtonsGoBackToTheirTargets()
