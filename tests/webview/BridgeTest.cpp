@@ -389,18 +389,28 @@ private slots:
     }
 
     // Nothing that the page calls meanwhile keeps it.
+    void theNextPageMayTakeItsTime_data()
+    {
+        QTest::addColumn<QByteArray>("page");
+        QTest::newRow("by its address")
+            << QByteArray("<script>call('early'); location.href = '%1'; call('late')</script>");
+        QTest::newRow("by a form") << QByteArray("<form method='post' action='%1'></form>"
+                                                 "<script>document.forms[0].submit()</script>");
+    }
     void theNextPageMayTakeItsTime()
     {
+        QFETCH(QByteArray, page);
         const CannedServer next("", CannedServer::Then::Hang);
-        const CannedServer pages(pageHead + othersBridge() + "<script>call('early'); location.href = '" +
-                                 next.url().toEncoded() + "'; call('late')</script>");
+        const CannedServer pages(pageHead + othersBridge() + page.replace("%1", next.url().toEncoded()) +
+                                 "<script>onload = () => call('loaded')</script>");
         QWidget window;
         web::EngineBrowser browser(window);
         WebViewBridge bridge(browser.makeView());
         bridge.view().load(pages.url());
         QTRY_VERIFY_WITH_TIMEOUT(!next.received.isEmpty(), 30'000);
         advance(window, 10'000);
-        QTest::qWait(1000);
+        QTest::qWait(4000);
+        QCOMPARE(next.received.count(" HTTP/1.1\r\n"), 1);
         auto* socket = next.findChild<QTcpSocket*>();
         socket->write(pageHead);
         socket->disconnectFromHost();

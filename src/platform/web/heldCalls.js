@@ -3,12 +3,14 @@
 (function () {
   'use strict';
   const longest = 3000;
-  const longestForScripts = 15000; // from one to the next
+  const longestForScripts = 15000; // since anything has come
   const start = Date.now();
-  let lastScript = start;
+  let lastPart = start;
+  let lastTouch = 0;
   let held = []; // null once they need not wait
   let isTouched = false;
   let isLeaving = false;
+  let isPosting = false;
   let isCalling = false;
 
   function send() {
@@ -23,9 +25,9 @@
     const { domContentLoadedEventStart: isRead, loadEventStart: isLoaded } = performance.timing;
     const isComplete = document.readyState === 'complete'; // also where the page has broken off its loading
     const mayCome = isLeaving || !(isRead || isComplete);
-    if (!held)
+    if (!held || isPosting)
       return;
-    if (mayCome && !isTouched && Date.now() - lastScript < longestForScripts) {
+    if (mayCome && !isTouched && Date.now() - lastPart < longestForScripts) {
       setTimeout(giveUpParts, longest);
     } else if (held.length || isComplete || !(isRead || isLeaving)) {
       send();
@@ -43,10 +45,11 @@
     const isOtherPage = !isCall && !sameDocument && !event.formData;
     isCalling = isCall && !held;
     isLeaving ||= isOtherPage && url.startsWith('http'); // which may take its time
+    isPosting ||= !!event.formData; // a call would cut it off, an event send it again
     if (!held || !(isCall || (isOtherPage && held.length)))
       return;
     event.preventDefault();
-    isTouched ||= isCall && navigator.userActivation.isActive;
+    isTouched ||= isCall && Date.now() - lastTouch < 600; // some put their calls off for a moment
     if (held.push(url) === 1 || isTouched)
       setTimeout(giveUpParts, isTouched ? start + longest - Date.now() : longest);
     if (isOtherPage) {
@@ -60,9 +63,8 @@
       event.stopImmediatePropagation();
     isCalling = false;
   }, true);
-  document.addEventListener('load', ({ target }) => {
-    if (target.localName === 'script')
-      lastScript = Date.now();
-  }, true);
+  document.addEventListener('load', () => { lastPart = Date.now(); }, true);
+  for (const touch of ['pointerdown', 'click'])
+    window.addEventListener(touch, () => { lastTouch = Date.now(); }, true);
   window.addEventListener('load', () => setTimeout(send)); // after what the page does then
 })();
