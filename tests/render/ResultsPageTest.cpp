@@ -357,6 +357,15 @@ void ResultsPageTest::whatWasNotSeenStaysHidden_data()
                card.arg("cat", "first") + "hidden = group(0, 0, 800 x 600) visible=\"false\"\n" +
                card.arg("dog", "hidden")
         << "cat,dog" << true;
+    QTest::newRow("a step with a large label")
+        << "input[1](0, 0, 100 x 50)\nhidden = group(0, 0, 800 x 600) visible=\"false\"\n"
+           "label['Double'](0, 0, 800 x 300) in hidden\ninput[2](0, 320, 100 x 50) in hidden\n"
+        << "3,7" << true;
+    const QString choice = "button['%1'](0, 200, 100 x 50) in %2 action=\"answer\" value=\"%1\"\n";
+    QTest::newRow("choices in place of others")
+        << "first = group(0, 0, 800 x 600)\n" + choice.arg("cat", "first") +
+               "hidden = group(0, 0, 800 x 600) visible=\"false\"\n" + choice.arg("dog", "hidden")
+        << "dog" << true;
     QTest::newRow("a box in place of another")
         << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(0).arg("false") << "3,7" << false;
     QTest::newRow("a box beside another")

@@ -181,7 +181,7 @@ static bool isInSight(const Activity& activity, const display::DisplayObject& ob
     return isSeen(object) && hiddenGroupsOf(activity, object).isEmpty();
 }
 
-// Whether the object lies over a text or an answer box: of a group, over one that it shows. Pictures and
+// Whether the object hides some of a text or an answer box: of a group, of one that it shows. Pictures and
 // rectangles can be the ground for both.
 static bool covers(const display::DisplayObject& object, const display::DisplayObject& other)
 {
@@ -190,7 +190,10 @@ static bool covers(const display::DisplayObject& object, const display::DisplayO
             return isSeen(*child) && covers(object, *child);
         });
     const bool isWritten = dynamic_cast<const PageText*>(&other) || dynamic_cast<const CustomInput*>(&other);
-    return isWritten && object.overlaps(other);
+    // Labels are larger than what they say, and boxes may share a border.
+    const QRectF room = other.contentBounds();
+    const QRectF common = object.boundsIn(other) & room;
+    return isWritten && common.width() * common.height() > 0.2 * room.width() * room.height();
 }
 
 // Whether an answer box in sight, or what can be chosen in another group, stands where the hidden object
@@ -203,8 +206,8 @@ static bool isPlaceTaken(const Activity& activity, const display::DisplayObject&
     };
     const auto isOfOtherGroup = [&](const Button* button) {
         const display::DisplayObject* object = shown(*button);
-        return object && !button->parentName.isEmpty() && !button->isAction("click") &&
-               !object->container()->contains(hidden);
+        const bool stays = !button->isAction("click") && !button->usedAsAnswer; // not on a target
+        return object && stays && !button->parentName.isEmpty() && !object->container()->contains(hidden);
     };
     return std::ranges::any_of(activity.inputs, takesPlace) ||
            std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
@@ -212,18 +215,19 @@ static bool isPlaceTaken(const Activity& activity, const display::DisplayObject&
            });
 }
 
-// An unseen button without a text marks a part of a picture.
+// An unseen answer button without a text marks a part of a picture, unless it has one of its own.
 static bool isPartOfPicture(const DisplayItem& item)
 {
     const auto isBlank = [](const model::ButtonLabel& label) { return label.text.isEmpty(); };
     const auto* button = dynamic_cast<const Button*>(&item);
-    return button && shown(item)->alpha() == 0 && std::ranges::all_of(button->labels, isBlank);
+    return button && button->isAction("answer") && !button->hasParameter("css"_name) &&
+           shown(item)->alpha() == 0 && std::ranges::all_of(button->labels, isBlank);
 }
 
-// What was given was seen, though a button may have brought it out, alone or with its group. A card leaves
-// its place for a target.
-static void bringOut(const Activity& activity, const DisplayItem& given,
-                     const display::DisplayObject* target = nullptr)
+// What was given was seen, though a button may have brought it out, alone or with its group. Of several steps
+// in one place the first is shown.
+enum class Step { OneOfSeveral, Only };
+static void bringOut(const Activity& activity, const DisplayItem& given, Step step = Step::OneOfSeveral)
 {
     display::DisplayObject* object = shown(given);
     if (!object)
@@ -232,7 +236,7 @@ static void bringOut(const Activity& activity, const DisplayItem& given,
     if (!isSeen(*object) && !isPartOfPicture(given))
         hidden << object;
     const auto isTaken = [&](const display::DisplayObject* each) { return isPlaceTaken(activity, *each); };
-    if (!(target && isInSight(activity, *target)) && std::ranges::any_of(hidden, isTaken))
+    if (step == Step::OneOfSeveral && std::ranges::any_of(hidden, isTaken))
         return;
     for (display::DisplayObject* each : hidden) {
         each->show();
@@ -251,7 +255,7 @@ static bool selectByValue(const Activity& activity, const QStringList& answers)
             if (button->hasParameter("value"_name) && !answer.isNull() &&
                 valueOf(button->parameter("value"_name)).compare(answer, letterCase) == 0) {
                 select(*button);
-                bringOut(activity, *button);
+                bringOut(activity, *button, activity.inputs.empty() ? Step::Only : Step::OneOfSeveral);
                 return true;
             }
         }
@@ -322,7 +326,8 @@ static void forEachAnsweredTarget(const Activity& activity, const QStringList& a
         if (!button || !target)
             continue;
         targets[i]->droppedItem = button;
-        bringOut(activity, *button, target);
+        // A card leaves its place for a target in sight.
+        bringOut(activity, *button, isInSight(activity, *target) ? Step::Only : Step::OneOfSeveral);
         shown(*button)->bringToFront();
         place(*shown(*button), *target);
     }
