@@ -304,6 +304,13 @@ static qint64 calculateWhole(qint64 left, char16_t operation, qint64 right)
     }
 }
 
+// A minus of its own, as in 2*-x, turns the right side of a calculation round.
+static QString rightSide(const QStringList& captures)
+{
+    const QString& side = captures[3];
+    return side.startsWith(u'-') ? u'0' + side : side;
+}
+
 // The last plus or minus that stands between two numbers is worked out last of all, or else the last other
 // sign. What is no calculation of numbers stands for itself, as well-known and y+1 do.
 Value Resolver::calculateAsInMathematics(const QString& calculation)
@@ -316,12 +323,12 @@ Value Resolver::calculateAsInMathematics(const QString& calculation)
         match = product.matchOutline(outline, calculation);
     if (!match)
         return calculation;
-    const auto number = [&](int part) {
-        const QString& side = match->captures[part];
-        const QString text = resolveToValue(part == 3 && side.startsWith(u'-') ? u'0' + side : side).toText();
+    const auto number = [&](const QString& side) {
+        const QString text = resolveToValue(side).toText();
         return text.isEmpty() ? qQNaN() : numbers::fromText(text);
     };
-    const double result = calculateFractions(number(1), match->captures[2][0].unicode(), number(3));
+    const double result = calculateFractions(number(match->captures[1]), match->captures[2][0].unicode(),
+                                             number(rightSide(match->captures)));
     return qIsFinite(result) ? numbers::toText(numbers::cleaned(result)) : calculation;
 }
 
@@ -331,9 +338,7 @@ Value Resolver::calculate(const QStringList& captures)
         return calculateAsInMathematics(captures[0]);
     static const Pattern fraction("\\d+\\.\\d+");
     const QString leftText = resolveToValue(captures[1]).toText();
-    // A minus of its own, as in 2*-x, turns the right side round.
-    const bool isNegative = captures[3].startsWith(u'-');
-    const QString rightText = resolveToValue(isNegative ? u'0' + captures[3] : captures[3]).toText();
+    const QString rightText = resolveToValue(rightSide(captures)).toText();
     const char16_t operation = captures[2][0].unicode();
     QString result;
     if (fraction.matches(leftText) || fraction.matches(rightText)) {

@@ -224,9 +224,10 @@ static bool isPartOfPicture(const DisplayItem& item)
            shown(item)->alpha() == 0 && std::ranges::all_of(button->labels, isBlank);
 }
 
+enum class Step { OneOfSeveral, Only };
+
 // What was given was seen, though a button may have brought it out, alone or with its group. Of several steps
 // in one place the first is shown.
-enum class Step { OneOfSeveral, Only };
 static void bringOut(const Activity& activity, const DisplayItem& given, Step step = Step::OneOfSeveral)
 {
     display::DisplayObject* object = shown(given);
