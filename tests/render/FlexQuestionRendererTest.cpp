@@ -173,6 +173,7 @@ void FlexQuestionRendererTest::theFocusStartsWhereTheFileSays_data()
     QTest::newRow("by name") << "focus b" << 1;
     QTest::newRow("by the name of its box") << "focus input[2]" << 2;
     QTest::newRow("of nothing") << "focus nowhere" << -1;
+    QTest::newRow("of the next level") << "level 2\nfocus b" << 0;
 }
 
 void FlexQuestionRendererTest::theFocusStartsWhereTheFileSays()

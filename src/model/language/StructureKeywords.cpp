@@ -55,10 +55,8 @@ void addNoSubmitCheck(Parser& parser, const QStringList&)
 
 void addFocus(Parser& parser, const QStringList& captures)
 {
-    if (parser.currentActivity)
+    if (parser.needSubtype())
         parser.currentActivity->initialFocus = captures[1];
-    else
-        parser.needSubtype();
 }
 
 void addSupport(Parser& parser, const QStringList& captures)
