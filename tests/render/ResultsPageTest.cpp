@@ -128,6 +128,9 @@ void ResultsPageTest::severalAnswersAreToldApart_data()
     QTest::newRow("two by handlers") << handler.arg("a", "980").arg(100).arg(0) +
                                             handler.arg("b", "data[0]").arg(200).arg(1)
                                      << "x" << QStringList{"980", "1,250"} << "980,1,250";
+    QTest::newRow("a text with a point by a handler")
+        << handler.arg("a", "'$4.50'").arg(100).arg(0) + handler.arg("b", "2.5").arg(200).arg(1) << "x"
+        << QStringList{"$4.50", "2.5"} << "$4.50,2.5";
     QTest::newRow("beside a box") << pattern + "input[1](0, 0, 80 x 50)\n" +
                                          choice.arg("a").arg(100).arg(2).arg("250") +
                                          choice.arg("b").arg(200).arg(2).arg("1,250")

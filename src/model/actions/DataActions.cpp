@@ -76,11 +76,12 @@ QString AnswerAction::toText() const
     return name() + u' ' + QString::number(m_position) + u" is "_s + m_value;
 }
 
-// A value with a point names a part of an item, unless it is a number.
+// A value with a point names a part of an item, unless it is a number or a text in quotes.
 Value AnswerAction::answer() const
 {
     const bool isNumber = !qIsNaN(numbers::fromText(m_value));
-    if (!m_value.contains(u'.') || isNumber)
+    const bool isQuoted = m_value.startsWith(u'\'') || m_value.startsWith(u'"');
+    if (!m_value.contains(u'.') || isNumber || isQuoted)
         return m_question.resolver.resolveToValue(m_value);
     const auto target = m_question.resolver.resolveToField(m_value, m_layout);
     if (!target || !target->field)
