@@ -211,31 +211,50 @@ private slots:
     // Beside the right answer itself, what is worth the same is the mistake that is asked for.
     void choicesBesideTheAnswer_data()
     {
-        QTest::addColumn<QString>("answer");
-        QTest::addColumn<QStringList>("choices"); // the last one is chosen
+        QTest::addColumn<QStringList>("answers");
+        QTest::addColumn<QStringList>("data");
+        QTest::addColumn<QString>("file"); // what has a name is chosen
         QTest::addColumn<QString>("result");
-        const auto row = [](const char* answer, const QStringList& choices, const char* result) {
+        const QString button = "%1button['b'](0, 0, 1 x 1) action=\"answer\" value=\"%2\" index=%3\n";
+        const auto row = [&](const char* answer, const QStringList& choices, const char* result) {
+            QString file;
+            for (qsizetype i = 0; i < choices.size(); ++i)
+                file += button.arg(i + 1 < choices.size() ? "" : "a = ", QString("data[%1]").arg(i), "1");
             QTest::addRow("%s among %s", qPrintable(choices.last()), qPrintable(choices.join(' ')))
-                << answer << choices << result;
+                << QStringList{answer} << choices << file << result;
         };
         row("0.75", {"0.75", "3/4"}, "3/4 wrong 0");
         row("2", {"8/4", "2", "4/2"}, "4/2 wrong 0");
         row("2", {"4/2", "8/4", "2"}, "2 right");
         row("7", {"2+2", "3+4"}, "7 right");
+
+        const QString handler = "%1button['b'](0, 0, 1 x 1) action=\"click\"\n%2\nend_handler\n";
+        const QString chosen = handler.arg("a = ", "answer 0 is data[1]");
+        const auto besideFraction = [&](const char* name, const QString& right) {
+            QTest::newRow(name) << QStringList{"0.75"} << QStringList{"0.75", "3/4"} << right + chosen
+                                << "3/4 wrong 0";
+        };
+        besideFraction("by handlers", handler.arg("", "answer 0 is data[0]"));
+        besideFraction("by a picture", "image[1](0, 0) action=\"click\"\nanswer 0 is 0.75\nend_handler\n");
+        QTest::newRow("each in its own row")
+            << QStringList{"2", "2"} << QStringList{"4/2", "8/4"}
+            << button.arg("", "2", "1") + button.arg("a = ", "data[0]", "1") +
+                   button.arg("b = ", "data[1]", "2")
+            << "4/2,8/4 wrong 0";
     }
 
     void choicesBesideTheAnswer()
     {
-        QFETCH(QString, answer);
-        QFETCH(QStringList, choices);
-        auto data = Page::question(answer);
-        data->answersLocal = QStringList{answer};
-        data->data = choices;
-        QString file = "level 1\n";
-        for (qsizetype i = 0; i < choices.size(); ++i)
-            file += QString("button['b'](0, 0, 1 x 1) action=\"answer\" value=\"data[%1]\"\n").arg(i);
-        Page page(file, data);
-        page.activity->layout.buttons.back()->answer();
+        QFETCH(QStringList, answers);
+        QFETCH(QStringList, data);
+        QFETCH(QString, file);
+        auto question = Page::question(answers.join(';'), data);
+        question->answersLocal = answers;
+        Page page("level 1\n" + file, question);
+        for (Button* button : page.activity->layout.buttons) {
+            if (button->hasParameter("id"_name))
+                button->isAction("click") ? button->click() : button->answer();
+        }
         QTEST(mark(page), "result");
     }
 

@@ -102,6 +102,12 @@ void AnswerAction::execute()
     m_question.resolver.provideAnswer(m_position, value.text());
 }
 
+bool AnswerAction::gives(int position, const QString& text) const
+{
+    return position == m_position && !m_value.contains(u'@') &&
+           answer().text().compare(text, Qt::CaseInsensitive) == 0;
+}
+
 void AnswerAction::undo()
 {
     Trace::log("AnswerAction.undo() - nothing to do");

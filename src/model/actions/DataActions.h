@@ -76,6 +76,8 @@ public:
     AnswerAction(QuestionState& question, PageLayout& layout, int position, const QString& value);
     void execute() override;
     void undo() override;
+    // Whether it gives this answer at the position, whatever the student has done before.
+    bool gives(int position, const QString& text) const;
     QString name() const override { return QStringLiteral("AnswerAction"); }
     QString toText() const override;
 

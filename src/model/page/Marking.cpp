@@ -1,5 +1,6 @@
 // How the answers of a page are marked.
 
+#include "model/actions/DataActions.h"
 #include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 #include "model/page/ActivitySpec.h"
@@ -185,14 +186,23 @@ static bool isWorthOfOne(const PageLayout& layout, Resolver& resolver, const QSt
            }) <= 1;
 }
 
-// Whether the right answer itself can be chosen. Then what another button is worth does not count: 3/4 is no
+// Whether the right answer itself can be chosen. Then what another choice is worth does not count: 3/4 is no
 // decimal beside 0.75.
-static bool isOnAnswerButton(const PageLayout& layout, const QString& answer)
+static bool canBeChosen(const PageLayout& layout, int position, const QString& answer)
 {
-    return std::ranges::any_of(layout.buttons, [&](const Button* button) {
+    const auto isOnButton = [&](const Button* button) {
         return button->isAction("answer") && button->hasParameter("value"_name) &&
+               button->intParameter("index"_name, 1) - 1 == position &&
                equalIgnoringCase(button->parameter("value"_name), answer);
-    });
+    };
+    const auto isGiven = [&](const auto& action) {
+        const auto* answering = dynamic_cast<const AnswerAction*>(action.get());
+        return answering && answering->gives(position, answer);
+    };
+    return std::ranges::any_of(layout.buttons, isOnButton) ||
+           std::ranges::any_of(layout.handlers(), [&](const PageLayout::Handler& handler) {
+               return std::ranges::any_of(handler.actions, isGiven);
+           });
 }
 
 // A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
@@ -207,9 +217,8 @@ static std::optional<Score> scoreProvidedAnswers(const PageLayout& layout, Resol
         if (chosen.isNull())
             return std::nullopt;
         const QString& correct = answersLocal[i];
-        const bool countsAsWritten =
-            equalIgnoringCase(chosen, correct) ||
-            (answersLocal.size() == 1 && !chosen.startsWith(u'@') && isOnAnswerButton(layout, correct));
+        const bool countsAsWritten = equalIgnoringCase(chosen, correct) ||
+                                     (!chosen.startsWith(u'@') && canBeChosen(layout, i, correct));
         const QString value = countsAsWritten ? chosen : resolver.valueOfChoice(chosen);
         const bool isRight = !value.isNull() && equalIgnoringCase(value, correct);
         const bool isReadNow = chosen.startsWith(u'@') && !value.isNull();

@@ -17,6 +17,18 @@ PageLayout::PageLayout(QuestionState& question, const QString& pageContext)
 {
 }
 
+std::vector<PageLayout::Handler> PageLayout::handlers() const
+{
+    std::vector<Handler> found;
+    for (const Button* button : buttons)
+        found.push_back({button, button->actions});
+    for (const auto* images : {&staticImages, &draggableImages}) {
+        for (const BaseImage* image : *images)
+            found.push_back({image, image->actions});
+    }
+    return found;
+}
+
 // How far two rectangles lie over each other, the first being the one further left. Not clipped to the
 // narrower one: a rectangle that spans the other counts for more than their common area.
 static qint64 overlap(const QRect& first, const QRect& second)

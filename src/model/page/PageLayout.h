@@ -29,6 +29,14 @@ public:
     Hint* hint = nullptr;
     QHash<QString, DisplayItem*> displayItems;
 
+    // What can be pressed, and what that does.
+    struct Handler
+    {
+        const DisplayItem* item;
+        const ActionList& actions;
+    };
+    std::vector<Handler> handlers() const;
+
     // Filled by the renderer while it draws the page.
     std::vector<Button*> dropTargets;
     std::vector<Button*> answerButtons;
