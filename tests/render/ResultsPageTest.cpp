@@ -21,10 +21,8 @@ private slots:
     void dragButtonsGoBackToTheirTargets();
     void buttonsWithoutValuesAreChosenByNumber_data();
     void buttonsWithoutValuesAreChosenByNumber();
-    void whatAButtonBroughtOutIsShown_data();
-    void whatAButtonBroughtOutIsShown();
-    void whatWasNotSeenStaysHidden_data();
-    void whatWasNotSeenStaysHidden();
+    void thePageLooksAsItWasMarked_data();
+    void thePageLooksAsItWasMarked();
 };
 
 static const QString marks = "tick(0, 0, 10 x 10) correct=0\ncross(0, 0, 10 x 10) incorrect=0\n";
@@ -287,102 +285,93 @@ void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
     QTEST(chosen, "chosen");
 }
 
-void ResultsPageTest::whatAButtonBroughtOutIsShown_data()
-{
-    QTest::addColumn<QString>("cards");
-    QTest::addColumn<QString>("action");
-    const QString target = "button[''](0, 0, 100 x 50) action=\"drop\"\n";
-    const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
-    QTest::newRow("dragged") << target + card.arg("visible=\"false\"", "drag") << "show card";
-    QTest::newRow("faded in") << target + card.arg("alpha=0", "drag")
-                              << "tween card new_alpha=\"1\" duration=\"0.1\"";
-    QTest::newRow("in a group") << target + "cards = group(0, 0, 800 x 600) visible=\"false\"\n" +
-                                       card.arg("", "drag").replace(") ", ") in cards ")
-                                << "show cards";
-    QTest::newRow("chosen") << card.arg("visible=\"false\"", "answer") << "show card";
-    QTest::newRow("typed") << "card = input[1](0, 200, 100 x 50) visible=\"false\"\n"
-                           << "show card";
-}
-
-void ResultsPageTest::whatAButtonBroughtOutIsShown()
-{
-    QFETCH(QString, cards);
-    QFETCH(QString, action);
-    ShownPage page("level 1\n" + cards + "more = button['More'](300, 300, 90 x 50) action=\"click\"\n" +
-                       action + "\nend_handler\n",
-                   question("7", {"7"}));
-    const auto isSeen = [&] {
-        const display::DisplayObject* object = page.item("card");
-        while (object != &page.container && object->isVisible() && object->alpha() == 1)
-            object = object->container();
-        return object == &page.container;
-    };
-    page.showLive();
-    QVERIFY(!isSeen());
-    page.tap(*page.item("more"));
-    page.clock.advance(1000);
-    QVERIFY(isSeen());
-    page.tap(*page.item("card"));
-    if (!page.activity().inputs.empty())
-        page.box(0).setText("7");
-    page.showResults(page.submit());
-    QVERIFY(isSeen());
-}
-
-void ResultsPageTest::whatWasNotSeenStaysHidden_data()
+void ResultsPageTest::thePageLooksAsItWasMarked_data()
 {
     QTest::addColumn<QString>("file");
-    QTest::addColumn<QString>("stored");
-    QTest::addColumn<bool>("isShown");
-    const QString steps = "first = group(0, 0, 800 x 600)\n"
-                          "input[1](0, 200, 100 x 50) in first\n"
-                          "hidden = group(0, 0, 800 x 600) visible=\"false\"\n"
-                          "input[1](%1, 200, 100 x 50) in hidden\n";
-    const QString box = "%1 = input[1](%2, 200, 100 x 50) visible=\"%3\"\n";
-    QTest::newRow("a part of a picture")
-        << "hidden = button[''](0, 200, 100 x 50) alpha=0 value=7 action=\"answer\"\n"
-        << "7" << false;
-    QTest::newRow("a step in place of another") << steps.arg(50) << "3,7" << false;
-    QTest::newRow("a step beside another") << steps.arg(150) << "3,7" << true;
-    QTest::newRow("a step in the next row")
-        << "page = vgroup(0, 0, 400 x 300) gap=10\n"
-           "first = hgroup(0, 0, 400 x 60) in page\ninput[1](0, 0, 100 x 50) in first\n"
-           "hidden = hgroup(0, 0, 400 x 60) in page visible=\"false\"\ninput[1](0, 0, 100 x 50) in hidden\n"
-        << "3,7" << true;
-    QTest::newRow("a box on a ground") << "ground = group(0, 0, 800 x 600)\n"
-                                          "rectangle(0, 100, 800 x 400) in ground fillColour=\"#FFF2CC\"\n" +
-                                              box.arg("hidden").arg(0).arg("false")
-                                       << "7" << true;
-    const QString card = "button['%1'](0, 200, 100 x 50) in %2 action=\"drag\"\n";
-    QTest::newRow("cards in place of others")
-        << "button[''](0, 0, 100 x 50) action=\"drop\"\nbutton[''](150, 0, 100 x 50) action=\"drop\"\n"
-           "first = group(0, 0, 800 x 600)\n" +
-               card.arg("cat", "first") + "hidden = group(0, 0, 800 x 600) visible=\"false\"\n" +
-               card.arg("dog", "hidden")
-        << "cat,dog" << true;
-    QTest::newRow("a step with a large label")
-        << "input[1](0, 0, 100 x 50)\nhidden = group(0, 0, 800 x 600) visible=\"false\"\n"
-           "label['Double'](0, 0, 800 x 300) in hidden\ninput[2](0, 320, 100 x 50) in hidden\n"
-        << "3,7" << true;
-    const QString choice = "button['%1'](0, 200, 100 x 50) in %2 action=\"answer\" value=\"%1\"\n";
-    QTest::newRow("choices in place of others")
-        << "first = group(0, 0, 800 x 600)\n" + choice.arg("cat", "first") +
-               "hidden = group(0, 0, 800 x 600) visible=\"false\"\n" + choice.arg("dog", "hidden")
-        << "dog" << true;
-    QTest::newRow("a box in place of another")
-        << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(0).arg("false") << "3,7" << false;
-    QTest::newRow("a box beside another")
-        << box.arg("first").arg(0).arg("true") + box.arg("hidden").arg(150).arg("false") << "3,7" << true;
+    QTest::addColumn<QStringList>("touched");
+    const QString target = "target = button[''](0, 0, 100 x 50) action=\"drop\"\n";
+    const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
+    const QString box = "%1 = input[1](%2, 200, 100 x 50) %3\n";
+    const QString group = "%1 = group(0, 0, 800 x 600) %2\n";
+    const QString unseen = "visible=\"false\"";
+    const auto press = [](const char* name, const char* actions, const QString& parameters = {}) {
+        return QString("%1 = button['x'](%2, 300, 90 x 50) action=\"click\" %3\n%4\nend_handler\n")
+            .arg(name)
+            .arg(QMap<QString, int>{{"more", 300}, {"last", 400}, {"back", 500}}[name])
+            .arg(parameters, actions);
+    };
+    const auto row = [](const char* name, const QString& file, const QStringList& touched) {
+        QTest::newRow(name) << file << touched;
+    };
+    row("dragged", target + card.arg(unseen, "drag") + press("more", "show card"), {"more", "card"});
+    row("dragged by a caption with markup",
+        target + "card = button['x<sup>2</sup>':html](0, 200, 100 x 50) action=\"drag\"\n", {"card"});
+    row("faded in",
+        target + card.arg("alpha=0", "drag") + press("more", "tween card new_alpha=\"1\" duration=\"0.1\""),
+        {"more", "card"});
+    row("in a group",
+        target + group.arg("cards", unseen) + card.arg("", "drag").replace(") ", ") in cards ") +
+            press("more", "show cards"),
+        {"more", "card"});
+    row("on a target brought out",
+        target.chopped(1) + unseen + '\n' + card.arg("", "drag") +
+            press("more", "show target\nmove target (300, 0)"),
+        {"more", "card"});
+    row("chosen, after an answer by the press",
+        card.arg(unseen, "answer") + press("more", "show card\nanswer 0 is 3"), {"more", "card"});
+    row("typed in a step that takes another's place",
+        box.arg("first").arg(0).arg("") + box.arg("second").arg(0).arg(unseen) +
+            press("more", "hide first\nshow second\ntween first new_text=\"\""),
+        {"first", "more", "second"});
+    row("typed in the last of three steps",
+        group.arg("first", "") + group.arg("second", unseen) + group.arg("third", unseen) +
+            box.arg("box").arg(0).arg("").replace(") ", ") in third ") +
+            press("last", "hide second\nshow third\nhide last", unseen) +
+            press("more", "hide first\nshow second\nshow last\nhide more"),
+        {"more", "last", "box"});
+    row("typed in steps with a way back",
+        box.arg("first").arg(0).arg("") + box.arg("second").arg(0).arg(unseen) +
+            box.arg("third").arg(0).arg(unseen) + press("more", "hide first\nshow second") +
+            press("last", "hide second\nshow third") + press("back", "hide third\nshow second"),
+        {"first", "more", "second", "last", "third"});
+    row("typed in one of two steps",
+        box.arg("first").arg(0).arg("default=\"-\"") +
+            box.arg("second").arg(0).arg(unseen + " default=\"-\"") +
+            press("more", "hide first\nshow second"),
+        {"first"});
+    row("a part of a picture, without the hint that lights it up",
+        card.arg("alpha=0", "answer") + press("more", "tween card new_alpha=0.4\nhide more"), {"card"});
 }
 
-void ResultsPageTest::whatWasNotSeenStaysHidden()
+void ResultsPageTest::thePageLooksAsItWasMarked()
 {
     QFETCH(QString, file);
-    QFETCH(QString, stored);
-    ShownPage page("level 1\n" + file, question(stored, stored.split(',')));
+    QFETCH(QStringList, touched);
+    ShownPage page("level 1\n" + file + "tick = " + marks, question("7,7", {"7"}));
+    const auto seen = [&] {
+        QMap<QString, QPointF> items;
+        for (const QString& name : page.activity().layout.displayItems.keys()) {
+            const display::DisplayObject* object = page.item(name);
+            while (object && object != &page.container && object->isVisible() && object->alpha() == 1)
+                object = object->container();
+            if (object == &page.container)
+                items[name] = page.item(name)->pos();
+        }
+        return items;
+    };
+    page.showLive();
+    for (const QString& name : touched) {
+        page.tap(*page.item(name));
+        page.clock.advance(1000);
+        if (auto* box = page.item<render::CustomInput>(name))
+            box->setText("7");
+    }
+    const QString stored = page.submit();
+    const auto marked = seen();
+    QVERIFY(!marked.isEmpty());
     page.showResults(stored);
-    const display::DisplayObject& hidden = *page.item("hidden");
-    QTEST(hidden.isVisible() && hidden.alpha() > 0, "isShown");
+    QCOMPARE(seen(), marked);
+    QCOMPARE(page.submit(), stored);
 }
 
 QTEST_MAIN(ResultsPageTest)

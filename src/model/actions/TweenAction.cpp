@@ -78,9 +78,8 @@ struct TweenAction::Run
 
 TweenAction::TweenAction(QuestionState& question, PageLayout& layout, const QString& itemName,
                          const Parameters& parameters)
-    : m_question(question)
-    , m_layout(layout)
-    , m_itemName(question.resolver.resolveVariableInterpolations(itemName, Mode::Parsing))
+    : DisplayAction(question, layout,
+                    question.resolver.resolveVariableInterpolations(itemName, Mode::Parsing))
     , m_parameters(parameters)
 {
     for (Value& value : m_parameters) {
@@ -275,6 +274,15 @@ void TweenAction::play(const Run& run)
             m_question.services->play({animation});
         }
     }
+}
+
+const DrawnObject* TweenAction::broughtOut() const
+{
+    const QString visible = m_parameters.value(u"new_visible"_s).toText();
+    const bool isSeen = visible == "true"_L1 || visible == "1"_L1 ||
+                        numbers::fromText(m_parameters.value(u"new_alpha"_s).toText()) >= 1;
+    const auto target = isSeen ? m_question.resolver.resolveToField(m_itemName, m_layout) : std::nullopt;
+    return target ? target->object.get() : nullptr;
 }
 
 void TweenAction::undo()

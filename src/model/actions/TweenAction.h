@@ -1,12 +1,9 @@
 #pragma once
 
-#include "model/page/DisplayItem.h"
+#include "model/actions/DisplayActions.h"
 #include "platform/values/Clock.h"
 
 namespace model {
-
-class PageLayout;
-class QuestionState;
 
 // Shows frame after frame of a symbol. Ends with the last tick or with the symbol.
 class FrameRun
@@ -35,13 +32,14 @@ struct TweenState
 };
 
 // Animates properties of an item or of a named part of it, and sets at once what cannot be animated.
-class TweenAction : public BaseAction
+class TweenAction : public DisplayAction
 {
 public:
     TweenAction(QuestionState& question, PageLayout& layout, const QString& itemName,
                 const Parameters& parameters);
     void execute() override;
     void undo() override;
+    const DrawnObject* broughtOut() const override;
     QString name() const override { return QStringLiteral("Tween"); }
     QString toText() const override;
 
@@ -58,9 +56,6 @@ private:
     void startFrames(const std::shared_ptr<DrawnObject>& symbol, const QString& description);
     void play(const Run& run);
 
-    QuestionState& m_question;
-    PageLayout& m_layout;
-    QString m_itemName;
     Parameters m_parameters;
     std::weak_ptr<FrameRun> m_frames;
 

@@ -78,8 +78,7 @@ std::optional<QStringList> Activity::answersFromDropTargets() const
                            target->droppedItem->toText(), "; only buttons are handled at present");
             return std::nullopt;
         }
-        answers << (dropped->hasParameter("value"_name) ? dropped->parameter("value"_name)
-                                                        : dropped->value());
+        answers << dropped->storedValue();
     }
     return answers;
 }

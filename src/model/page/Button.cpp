@@ -25,6 +25,11 @@ QString Button::value() const
     return labels.size() == 1 ? labels[0].text : u""_s;
 }
 
+QString Button::storedValue() const
+{
+    return hasParameter("value"_name) ? parameter("value"_name) : value();
+}
+
 QString Button::toText() const
 {
     return DisplayItem::toText() + u" text=\""_s + value() + u'"';

@@ -24,6 +24,8 @@ struct Button : DisplayItem
     bool isAction(const char* action) const { return parameter("action"_name) == QLatin1String(action); }
     // The text of the only label; empty when there are none or several.
     QString value() const;
+    // What an answer is stored as that has this button on a target.
+    QString storedValue() const;
 
     void performActions() { executeAll(actions); }
     void click() { performActions(); }

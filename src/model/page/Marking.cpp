@@ -108,7 +108,8 @@ static std::optional<Score> scoreBoxes(const std::vector<Input*>& boxes, const Q
         QString entry = textOf(*box);
         if (typeable(entry).isEmpty() && box->hasParameter("default"_name))
             entry = box->parameter("default"_name);
-        else if (typeable(entry).isEmpty() || isBegun(entry, expected))
+        else if (typeable(entry).isEmpty() ||
+                 (isBegun(entry, expected) && entry != box->parameter("default"_name)))
             return std::nullopt;
         const bool keepsSpaces = box->parameter("keepSeparators"_name) == "true"_L1;
         enter(score, position, entry,

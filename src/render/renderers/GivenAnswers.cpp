@@ -1,10 +1,10 @@
 #include "render/renderers/GivenAnswers.h"
 
+#include "model/actions/DisplayActions.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 #include "render/components/CustomInput.h"
-#include "render/components/SkinnableButton.h"
 #include "render/renderers/ItemDisplay.h"
 
 #include <cmath>
@@ -22,21 +22,12 @@ static int positionOf(const DisplayItem& item, int unset)
     return item.hasParameter("index"_name) ? item.intParameter("index"_name, 0) - 1 : unset;
 }
 
-// What a button stands for.
-static QString valueOf(const Button& button)
-{
-    if (button.hasParameter("value"_name))
-        return button.parameter("value"_name);
-    const auto* face = shownAs<SkinnableButton>(button);
-    return face ? face->text() : QString();
-}
-
 static bool isOnButton(const Activity& activity, qsizetype position, const QString& answer)
 {
     return std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
         const bool isForPosition =
             button->isAction("drag") || button->isAction("click") || positionOf(*button, 0) == position;
-        return isForPosition && valueOf(*button).compare(answer, Qt::CaseInsensitive) == 0;
+        return isForPosition && button->storedValue().compare(answer, Qt::CaseInsensitive) == 0;
     });
 }
 
@@ -153,150 +144,146 @@ static void renderAnswersToInputs(const Activity& activity, const QStringList& a
     }
 }
 
-static void select(const Button& button)
+static void select(const Button* button)
 {
-    if (button.displayObject)
-        button.displayObject->setProperty("styleName", QString(".selectedButton"));
+    if (button && button->displayObject)
+        button->displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
-static bool isSeen(const display::DisplayObject& object)
-{
-    return object.isVisible() && object.alpha() > 0;
-}
+using Items = QList<const DisplayItem*>; // null for what is not on the page
 
-// The hidden groups in which an object stands.
-static QList<display::DisplayObject*> hiddenGroupsOf(const Activity& activity,
-                                                     const display::DisplayObject& object)
+// What keeps an item out of sight: itself or groups around it.
+static Items hiddenAround(const Activity& activity, const DisplayItem* item)
 {
-    QList<display::DisplayObject*> hidden;
+    const auto isHidden = [](const display::DisplayObject& object) {
+        return !object.isVisible() || object.alpha() == 0;
+    };
+    const display::DisplayObject* object = item ? shown(*item) : nullptr;
+    Items hidden;
+    if (object && isHidden(*object))
+        hidden << item;
     for (const model::BaseGroup* group : activity.layout.groups) {
-        if (display::DisplayObject* box = shown(*group); box && box->contains(object) && !isSeen(*box))
-            hidden << box;
+        const display::DisplayObject* box = shown(*group);
+        if (object && box && box->contains(*object) && isHidden(*box))
+            hidden << group;
     }
     return hidden;
 }
 
-static bool isInSight(const Activity& activity, const display::DisplayObject& object)
+// How a press on an item changes the page's looks; what it assigns or answers is left out.
+struct Press
 {
-    return isSeen(object) && hiddenGroupsOf(activity, object).isEmpty();
-}
+    const DisplayItem* item;
+    std::vector<model::DisplayAction*> changes = {};
+    bool isDone = false;
 
-// Whether the object hides some of a text or an answer box: of a group, of one that it shows. Pictures and
-// rectangles can be the ground for both.
-static bool covers(const display::DisplayObject& object, const display::DisplayObject& other)
-{
-    if (typeid(other) == typeid(display::Group))
-        return std::ranges::any_of(other.children(), [&](const display::DisplayObject* child) {
-            return isSeen(*child) && covers(object, *child);
+    bool bringsOut(const DisplayItem* hidden) const
+    {
+        return std::ranges::any_of(changes, [&](const model::DisplayAction* change) {
+            return change->broughtOut() == hidden->displayObject.get();
         });
-    const bool isWritten = dynamic_cast<const PageText*>(&other) || dynamic_cast<const CustomInput*>(&other);
-    // Labels are larger than what they say, and boxes may share a border.
-    const QRectF room = other.contentBounds();
-    const QRectF common = object.boundsIn(other) & room;
-    return isWritten && common.width() * common.height() > 0.2 * room.width() * room.height();
-}
-
-// Whether an answer box in sight, or what can be chosen in another group, stands where the hidden object
-// would appear: steps of a question take each other's place.
-static bool isPlaceTaken(const Activity& activity, const display::DisplayObject& hidden)
-{
-    const auto takesPlace = [&](const DisplayItem* item) {
-        const display::DisplayObject* object = shown(*item);
-        return object && isInSight(activity, *object) && covers(*object, hidden);
-    };
-    const auto isOfOtherGroup = [&](const Button* button) {
-        const display::DisplayObject* object = shown(*button);
-        const bool stays = !button->isAction("click") && !button->usedAsAnswer; // not on a target
-        return object && stays && !button->parentName.isEmpty() && !object->container()->contains(hidden);
-    };
-    return std::ranges::any_of(activity.inputs, takesPlace) ||
-           std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
-               return isOfOtherGroup(button) && takesPlace(button);
-           });
-}
-
-// An unseen answer button without a text marks a part of a picture, unless it has one of its own.
-static bool isPartOfPicture(const DisplayItem& item)
-{
-    const auto isBlank = [](const model::ButtonLabel& label) { return label.text.isEmpty(); };
-    const auto* button = dynamic_cast<const Button*>(&item);
-    return button && button->isAction("answer") && !button->hasParameter("css"_name) &&
-           shown(item)->alpha() == 0 && std::ranges::all_of(button->labels, isBlank);
-}
-
-enum class Step { OneOfSeveral, Only };
-
-// What was given was seen, though a button may have brought it out, alone or with its group. Of several steps
-// in one place the first is shown.
-static void bringOut(const Activity& activity, const DisplayItem& given, Step step = Step::OneOfSeveral)
-{
-    display::DisplayObject* object = shown(given);
-    if (!object)
-        return;
-    QList<display::DisplayObject*> hidden = hiddenGroupsOf(activity, *object);
-    if (!isSeen(*object) && !isPartOfPicture(given))
-        hidden << object;
-    const auto isTaken = [&](const display::DisplayObject* each) { return isPlaceTaken(activity, *each); };
-    if (step == Step::OneOfSeveral && std::ranges::any_of(hidden, isTaken))
-        return;
-    for (display::DisplayObject* each : hidden) {
-        each->show();
-        if (each->alpha() == 0)
-            each->setAlpha(1);
     }
+};
+
+static std::vector<Press> pressesOn(const model::PageLayout& page)
+{
+    std::vector<Press> presses;
+    for (const model::PageLayout::Handler& handler : page.handlers()) {
+        presses.push_back({handler.item});
+        for (const auto& action : handler.actions) {
+            if (auto* change = dynamic_cast<model::DisplayAction*>(action.get()))
+                presses.back().changes.push_back(change);
+        }
+    }
+    return presses;
+}
+
+// What was answered was in sight, and so was what was pressed. Where the page as built hides it, the first
+// press that brings it out is done once more.
+static void bringOut(const Activity& activity, const Items& seen, std::vector<Press>& presses)
+{
+    Items hidden;
+    for (const DisplayItem* item : seen)
+        hidden << hiddenAround(activity, item);
+    for (const DisplayItem* item : hidden) {
+        const auto press =
+            std::ranges::find_if(presses, [&](const Press& each) { return each.bringsOut(item); });
+        if (press == presses.end() || std::exchange(press->isDone, true))
+            continue;
+        bringOut(activity, {press->item}, presses);
+        for (model::DisplayAction* change : press->changes)
+            change->executeAtOnce();
+    }
+}
+
+static void bringOut(const Activity& activity, const Items& answered)
+{
+    auto presses = pressesOn(activity.layout);
+    bringOut(activity, answered, presses);
+}
+
+// A box that was left empty has its default.
+static Items answeredBoxes(const Activity& activity, const QStringList& answers)
+{
+    Items answered;
+    int i = 0;
+    for (const model::Input* input : activity.inputs) {
+        const QString answer = answers.value(positionOf(*input, i++));
+        if (!input->hasParameter("default"_name) || answer != input->parameter("default"_name))
+            answered << input;
+    }
+    return answered;
 }
 
 // The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
 // was stored as 7, and earlier releases kept the answers of an interrupted attempt in lower case.
-static bool selectByValue(const Activity& activity, const QStringList& answers)
+static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
 {
-    const auto selectWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) {
+    const auto choiceWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) -> const Button* {
         for (const Button* button : activity.layout.buttons) {
             const QString answer = answers.value(positionOf(*button, 0));
             if (button->hasParameter("value"_name) && !answer.isNull() &&
-                valueOf(button->parameter("value"_name)).compare(answer, letterCase) == 0) {
-                select(*button);
-                bringOut(activity, *button, activity.inputs.empty() ? Step::Only : Step::OneOfSeveral);
-                return true;
-            }
+                valueOf(button->parameter("value"_name)).compare(answer, letterCase) == 0)
+                return button;
         }
-        return false;
+        return nullptr;
     };
-    return selectWhere(std::identity(), Qt::CaseSensitive) ||
-           selectWhere([&](const QString& value) { return activity.valueOfChoice(value); },
-                       Qt::CaseInsensitive);
+    const Button* choice = choiceWhere(std::identity(), Qt::CaseSensitive);
+    return choice ? choice
+                  : choiceWhere([&](const QString& value) { return activity.valueOfChoice(value); },
+                                Qt::CaseInsensitive);
 }
 
-static void renderAnswerAsButtonChoice(const Activity& activity, const QStringList& answers)
+// The only answer of a page without boxes and targets.
+static const Button* choiceOf(const Activity& activity, const QStringList& answers)
 {
     const auto& buttons = activity.layout.buttons;
     if (answers.size() != 1) {
         Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - ERROR: there are ", answers.size(),
                    " answers");
-        return;
+        return nullptr;
     }
-    if (selectByValue(activity, answers))
-        return;
+    if (const Button* choice = choiceByValue(activity, answers))
+        return choice;
     if (std::ranges::any_of(buttons,
                             [](const Button* button) { return button->hasParameter("value"_name); })) {
         Trace::log(
             "FlexQuestionRenderer.renderAnswerAsButtonChoice() - the buttons have values, but none is ",
             answers[0]);
-        return;
+        return nullptr;
     }
     // Without values, the answer is the number of a button.
     const double number = numbers::fromText(answers[0]);
     if (number < 1 || number > double(buttons.size()) || number != std::floor(number)) {
         Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answers[0], " of ",
                    qint64(buttons.size()), " buttons");
-        return;
+        return nullptr;
     }
     // Where a widget or the file shows the answer itself, a number can be a count, and the buttons those that
     // count.
     const bool isShown = activity.showAnswers || (activity.widget && !activity.widget->externalAnswer);
-    const Button& button = *buttons[size_t(number) - 1];
-    if (!isShown || button.isAction("answer"))
-        select(button);
+    const Button* button = buttons[size_t(number) - 1];
+    return !isShown || button->isAction("answer") ? button : nullptr;
 }
 
 static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
@@ -304,7 +291,7 @@ static Button* dragSourceButtonWithValue(const Activity& activity, const QString
     for (Button* button : activity.layout.buttons) {
         if (!button->isAction("drag") || button->usedAsAnswer || !shown(*button))
             continue;
-        if (valueOf(*button).compare(value, Qt::CaseInsensitive) == 0) {
+        if (button->storedValue().compare(value, Qt::CaseInsensitive) == 0) {
             button->usedAsAnswer = true;
             return button;
         }
@@ -321,16 +308,20 @@ static void forEachAnsweredTarget(const Activity& activity, const QStringList& a
 {
     const auto& targets = activity.dropTargets;
     const size_t count = std::min(targets.size(), size_t(answers.size()));
+    std::vector<std::pair<Button*, Button*>> given;
+    Items answered;
     for (size_t i = 0; i < count; ++i) {
         Button* button = dragSourceButtonWithValue(activity, answers[qsizetype(i)]);
-        display::DisplayObject* target = shown(*targets[i]);
-        if (!button || !target)
+        if (!button || !shown(*targets[i]))
             continue;
         targets[i]->droppedItem = button;
-        // A card leaves its place for a target in sight.
-        bringOut(activity, *button, isInSight(activity, *target) ? Step::Only : Step::OneOfSeveral);
+        given.push_back({button, targets[i]});
+        answered << button << targets[i];
+    }
+    bringOut(activity, answered);
+    for (const auto& [button, target] : given) {
         shown(*button)->bringToFront();
-        place(*shown(*button), *target);
+        place(*shown(*button), *shown(*target));
     }
 }
 
@@ -391,20 +382,20 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
 {
     QList<display::Tween> moves;
     const bool hasButtons = !activity.layout.buttons.empty();
-    // A box without a default had to be filled.
-    for (const model::Input* input : activity.inputs) {
-        if (!input->hasParameter("default"_name))
-            bringOut(activity, *input);
-    }
     if (!activity.inputs.empty() && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
+        bringOut(activity, answeredBoxes(activity, answers));
         renderAnswersToInputs(activity, answers);
     } else if (!activity.inputs.empty()) {
+        const Button* choice = choiceByValue(activity, answers);
+        bringOut(activity, answeredBoxes(activity, answers) << choice);
         fillInOrder(activity, answers);
-        selectByValue(activity, answers);
+        select(choice);
     } else if (!activity.dropTargets.empty()) {
         moves = renderAnswersToTargets(activity, answers);
     } else if (hasButtons) {
-        renderAnswerAsButtonChoice(activity, answers);
+        const Button* choice = choiceOf(activity, answers);
+        bringOut(activity, {choice});
+        select(choice);
     } else if (!activity.layout.widgets.empty()) {
         renderAnswerToWidget(activity, answers);
     } else if (!activity.showAnswers) {
