@@ -1,6 +1,7 @@
 #include "webview/WebViewBridge.h"
 
 #include "platform/files/Files.h"
+#include "platform/net/Address.h"
 
 #include <QPointer>
 
@@ -25,16 +26,6 @@ WebViewBridge::WebViewBridge(std::unique_ptr<web::View> view, const LinkedFolder
     });
 }
 
-// The place that an address belongs to; one for all local files.
-static QUrl originOf(const QUrl& address)
-{
-    QUrl origin =
-        address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
-    if (origin.port() == (origin.scheme() == u"https" ? 443 : 80))
-        origin.setPort(-1);
-    return origin;
-}
-
 // The application serves the page that it has loaded, and not one of others that this page has led to.
 bool WebViewBridge::isOwnPage() const
 {
@@ -42,7 +33,7 @@ bool WebViewBridge::isOwnPage() const
     // Many hosts lead from http to https, which is the safer of the two.
     const bool isMadeSafer =
         asked.scheme() == u"http" && present.scheme() == u"https" && asked.host() == present.host();
-    return isMadeSafer || originOf(present) == originOf(asked);
+    return isMadeSafer || net::originOf(present) == net::originOf(asked);
 }
 
 QVariant WebViewBridge::filePaths() const

@@ -19,7 +19,7 @@ using webview::WebViewBridge;
 static void advance(const QWidget& window, int milliseconds)
 {
     window.findChild<QWebEngineView*>()->page()->runJavaScript(
-        QString("{ const time = Date.now() + %1; Date.now = () => time; }").arg(milliseconds),
+        QString("{ const time = performance.now() + %1; performance.now = () => time; }").arg(milliseconds),
         QWebEngineScript::ApplicationWorld);
 }
 
@@ -192,6 +192,32 @@ private slots:
         QTEST(bridge.isOwnPage(), "isServed");
     }
 
+    // Their last calls come when the application's own page has taken their place already.
+    void otherPagesAreNotHeardWhenTheyGo()
+    {
+        const CannedServer other(pageHead + othersBridge() +
+                                 "<script>setInterval(() => call('exit'), 10)</script>");
+        QUrl elsewhere = other.url();
+        elsewhere.setHost("localhost");
+        const CannedServer own(pageHead + "<script>if (!location.search) location.href = '" +
+                               elsewhere.toEncoded() + "'</script>");
+        QWidget window;
+        window.show();
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makeView());
+        int heard = 0;
+        bridge.registerHandler("exit", [&](const QVariantList&) { return QVariant(++heard); });
+        for (int round = 0; round < 10; ++round) {
+            for (const auto& [led, there] :
+                 {std::pair{own.url(), elsewhere}, {own.url("/?stay"), own.url("/?stay")}}) {
+                bridge.view().load(led);
+                QTRY_COMPARE_WITH_TIMEOUT(bridge.view().address(), there, 30'000);
+                QTest::qWait(50);
+            }
+        }
+        QCOMPARE(heard, 0);
+    }
+
     void pagesOfTheApplicationKnowTheirPlace()
     {
         QTemporaryDir packaged, storage;
@@ -275,7 +301,7 @@ private slots:
         QTest::addColumn<QString>("bridgeScript");
         QTest::addColumn<QByteArray>("part");
         QTest::addColumn<QByteArray>("content");
-        QTest::addColumn<int>("comesAfter"); // milliseconds; never with 0
+        QTest::addColumn<int>("comesAfter"); // milliseconds; with 0 when nobody waits any more
         QTest::addColumn<int>("calls");
         const QString own = ":/webview/pageBridge.js",
                       others = SOURCE_FOLDER "/tests/webview/othersBridge.js";
@@ -285,16 +311,18 @@ private slots:
         QTest::newRow("late") << own << picture << QByteArray() << 1500 << 0;
         QTest::newRow("late, and the page calls") << own << picture << ownCalls << 1500 << 2;
         QTest::newRow("read late, and the page calls") << own << script << ownCalls << 1500 << 2;
-        QTest::newRow("never, and the page calls") << own << picture << ownCalls << 0 << 2;
+        QTest::newRow("too late, and the page calls") << own << picture << ownCalls << 0 << 2;
         const QByteArray calls = "<script>call('early'); call('early');</script>";
         QTest::newRow("other's") << others << picture << QByteArray() << 1500 << 0;
         QTest::newRow("other's calls") << others << picture << calls << 1500 << 2;
         QTest::newRow("other's is read late and calls") << others << script << calls << 1500 << 2;
         QTest::newRow("other's puts a slow script off")
             << others << QByteArray("script defer") << calls << 4000 << 2;
-        QTest::newRow("other's calls, and a part never comes") << others << picture << calls << 0 << 2;
-        QTest::newRow("never read") << own << script << QByteArray() << 0 << 0;
-        QTest::newRow("other's calls and is never read") << others << script << calls << 0 << 2;
+        QTest::newRow("other's is made by a slow script")
+            << others << QByteArray("script async") << calls << 1500 << 2;
+        QTest::newRow("other's calls, and a part comes too late") << others << picture << calls << 0 << 2;
+        QTest::newRow("read too late") << own << script << QByteArray() << 0 << 0;
+        QTest::newRow("other's calls and is read too late") << others << script << calls << 0 << 2;
         QTest::newRow("other's calls when loaded")
             << others << picture << QByteArray("<body onload=\"call('early')\">") << 1500 << 1;
         QTest::newRow("other's calls when ready")
@@ -321,7 +349,7 @@ private slots:
                                  content + '<' + part + " src='" + parts.url().toEncoded() + "'></" + part +
                                  '>');
         web::EngineBrowser browser(window);
-        WebViewBridge bridge(browser.makeView());
+        WebViewBridge bridge(browser.makeStudentView());
         int heard = 0;
         bridge.registerHandler("early", [&](const QVariantList&) {
             ++heard;
@@ -333,19 +361,41 @@ private slots:
         bridge.view().load(pages.url());
         QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
         if (comesAfter) {
+            advance(window, part == "img" ? 10'000 : 50'000);
             QTest::qWait(comesAfter); // until after the page's calls, which take their time
-            for (QTcpSocket* socket : parts.findChildren<QTcpSocket*>())
-                socket->disconnectFromHost();
-            QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
-        }
-        if (!comesAfter && part == "script")
-            QTRY_VERIFY_WITH_TIMEOUT((advance(window, 500), ready.count()), 30'000);
+            QCOMPARE(ready.count(), 0);
+        } else
+            QTRY_VERIFY_WITH_TIMEOUT((advance(window, 1000), ready.count()), 30'000);
+        for (QTcpSocket* socket : parts.findChildren<QTcpSocket*>())
+            socket->disconnectFromHost();
+        QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
         QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
         QCOMPARE(domLoaded.count(), 1);
         QTRY_COMPARE(heard, calls);
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
         QTRY_COMPARE_WITH_TIMEOUT(loads, 1, 30'000);
+    }
+
+    // Signing in at a school would be done twice.
+    void onlyAStudentsPagesStartWithoutAllParts()
+    {
+        const CannedServer parts("", CannedServer::Then::Hang);
+        const CannedServer pages(pageHead + othersBridge() +
+                                 "<script>onload = () => call('signIn')</script><img src='" +
+                                 parts.url().toEncoded() + "'>");
+        QWidget window;
+        web::EngineBrowser browser(window);
+        WebViewBridge bridge(browser.makePrivateView());
+        int heard = 0;
+        bridge.registerHandler("signIn", [&](const QVariantList&) { return QVariant(++heard); });
+        bridge.view().load(pages.url());
+        QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
+        advance(window, 100'000);
+        QTest::qWait(2000);
+        QCOMPARE(heard, 0);
+        parts.findChild<QTcpSocket*>()->disconnectFromHost();
+        QTRY_COMPARE_WITH_TIMEOUT(heard, 1, 30'000);
     }
 
     // Its load event never comes then, unless it is made.
@@ -373,14 +423,14 @@ private slots:
                                  parts.url().toEncoded() + "'>");
         QWidget window;
         web::EngineBrowser browser(window);
-        WebViewBridge bridge(browser.makeView());
+        WebViewBridge bridge(browser.makeStudentView());
         int heard = 0;
         bridge.registerHandler("late", [&](const QVariantList&) { return QVariant(++heard); });
         QSignalSpy ready(&bridge, &WebViewBridge::deviceReady);
         bridge.view().load(pages.url());
         const auto title = [&] { return window.findChild<QWebEngineView*>()->title(); };
         QTRY_COMPARE_WITH_TIMEOUT(title(), "broken off", 30'000);
-        QTRY_VERIFY_WITH_TIMEOUT((advance(window, 500), ready.count()), 30'000);
+        QTRY_VERIFY_WITH_TIMEOUT((advance(window, 1000), ready.count()), 30'000);
         QTRY_COMPARE(heard, 1);
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
@@ -388,12 +438,13 @@ private slots:
         QCOMPARE(ready.count(), 1);
     }
 
-    // Nothing that the page calls meanwhile keeps it.
+    // Nothing that the page calls meanwhile keeps it, or sends a child's answers twice.
     void theNextPageMayTakeItsTime_data()
     {
         QTest::addColumn<QByteArray>("page");
         QTest::newRow("by its address")
             << QByteArray("<script>call('early'); location.href = '%1'; call('late')</script>");
+        QTest::newRow("by a refresh") << QByteArray("<meta http-equiv=refresh content='0;url=%1'>");
         QTest::newRow("by a form") << QByteArray("<form method='post' action='%1'></form>"
                                                  "<script>document.forms[0].submit()</script>");
     }
@@ -401,15 +452,18 @@ private slots:
     {
         QFETCH(QByteArray, page);
         const CannedServer next("", CannedServer::Then::Hang);
-        const CannedServer pages(pageHead + othersBridge() + page.replace("%1", next.url().toEncoded()) +
-                                 "<script>onload = () => call('loaded')</script>");
+        const CannedServer pages(pageHead + othersBridge() +
+                                 "<script>setInterval(() => call('playing'), 100)</script>" +
+                                 page.replace("%1", next.url().toEncoded()));
         QWidget window;
         web::EngineBrowser browser(window);
         WebViewBridge bridge(browser.makeView());
+        int heard = 0;
+        bridge.registerHandler("playing", [&](const QVariantList&) { return QVariant(++heard); });
         bridge.view().load(pages.url());
         QTRY_VERIFY_WITH_TIMEOUT(!next.received.isEmpty(), 30'000);
-        advance(window, 10'000);
-        QTest::qWait(4000);
+        heard = 0;
+        QTRY_VERIFY_WITH_TIMEOUT(heard > 3, 30'000);
         QCOMPARE(next.received.count(" HTTP/1.1\r\n"), 1);
         auto* socket = next.findChild<QTcpSocket*>();
         socket->write(pageHead);
@@ -438,7 +492,6 @@ private slots:
         });
         bridge.view().load(pages.url());
         QTRY_VERIFY_WITH_TIMEOUT(!parts.received.isEmpty(), 30'000);
-        advance(window, 3100);
         QTRY_VERIFY_WITH_TIMEOUT((QTest::mouseClick(window.findChild<QWebEngineView*>()->focusProxy(),
                                                     Qt::LeftButton, {}, {50, 50}),
                                   isHeard),

@@ -11,6 +11,16 @@ inline bool isWebAddress(const QUrl& address)
     return address.scheme() == u"https" || address.scheme() == u"http";
 }
 
+// The place that an address belongs to; one for all local files.
+inline QUrl originOf(const QUrl& address)
+{
+    QUrl origin =
+        address.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
+    if (origin.port() == (origin.scheme() == u"https" ? 443 : 80))
+        origin.setPort(-1);
+    return origin;
+}
+
 inline bool isOnThisDevice(const QUrl& address)
 {
     return address.host() == u"localhost" || QHostAddress(address.host()).isLoopback();

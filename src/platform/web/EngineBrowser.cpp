@@ -50,10 +50,11 @@ static void refuseSharedWorkers()
 }
 
 // Out of reach of the page's own scripts.
-static QWebEngineScript heldCalls()
+static QWebEngineScript ownScript(const QString& name)
 {
     QWebEngineScript script;
-    script.setSourceCode(QString::fromUtf8(files::readFile(":/web/heldCalls.js").value()));
+    script.setSourceCode(
+        QString::fromUtf8(files::readFile(":/web/" + name).value()).replace("%MARK%", callMark()));
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
     script.setWorldId(QWebEngineScript::ApplicationWorld);
     return script;
@@ -68,7 +69,7 @@ static QWebEngineProfile* makeProfile(const QString& name = {})
     auto* empty = new EmptyScheme(profile);
     for (const char* scheme : callSchemes)
         profile->installUrlSchemeHandler(scheme, empty);
-    profile->scripts()->insert(heldCalls());
+    profile->scripts()->insert(ownScript("calls.js"));
     // Links to mail and the like would start other programs.
     profile->settings()->setUnknownUrlSchemePolicy(QWebEngineSettings::DisallowUnknownUrlSchemes);
     // Only a touch can.
@@ -114,8 +115,10 @@ std::unique_ptr<View> EngineBrowser::makePrivateView()
 
 std::unique_ptr<View> EngineBrowser::makeStudentView()
 {
-    if (!m_studentProfile)
+    if (!m_studentProfile) {
         m_studentProfile = makePrivateProfile();
+        m_studentProfile->scripts()->insert(ownScript("lateParts.js"));
+    }
     return makeViewOf(m_studentProfile);
 }
 

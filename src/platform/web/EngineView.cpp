@@ -7,6 +7,8 @@
 #include <QGraphicsView>
 #include <QInputDialog>
 #include <QMessageBox>
+#include <QTimer>
+#include <QUuid>
 #include <QWebEngineHistory>
 #include <QWebEngineLoadingInfo>
 #include <QWebEnginePage>
@@ -18,6 +20,12 @@
 #include <QWebEngineView>
 
 namespace web {
+
+QString callMark()
+{
+    static const QString mark = QUuid::createUuid().toString();
+    return mark;
+}
 
 // Keeps local pages to the folders that they may read, and confidential ones to safe ways. The engine asks
 // for every frame, picture and script, and for what scripts fetch.
@@ -71,12 +79,7 @@ protected:
         if (!isMainFrame)
             return !isCall;
         const QUrl safe = m_view ? m_view->safeAddress(address) : address;
-        // Copied, since the answer may come from a handler that destroys the view.
-        const auto mayNavigate = m_view ? m_view->mayNavigate : nullptr;
-        bool allowed = !mayNavigate;
-        if (mayNavigate)
-            values::fromEventLoop([&] { allowed = mayNavigate(safe); });
-        if (!m_view || !allowed || isCall)
+        if (!mayNavigate(safe) || !m_view || isCall)
             return false;
         // What a form sends would be lost on the other way: the guard stops it, and so the load fails.
         if (safe == address || type == NavigationTypeFormSubmitted)
@@ -87,6 +90,20 @@ protected:
         QMetaObject::invokeMethod(
             m_view, [view = m_view.data(), next] { view->goRound(next); }, Qt::QueuedConnection);
         return false;
+    }
+
+    // What the engine's own script says are the page's calls. The widget hears of a page's address up to one
+    // turn of the event loop after its first calls, and then may still hear the last ones of the page before.
+    void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel level, const QString& message, int line,
+                                  const QString& source) override
+    {
+        if (!message.startsWith(callMark()))
+            return QWebEnginePage::javaScriptConsoleMessage(level, message, line, source);
+        const QStringList pageAndCall = message.sliced(callMark().size()).split(' ');
+        QTimer::singleShot(0, this, [this, pageAndCall] {
+            if (net::originOf(QUrl(pageAndCall[0])) == net::originOf(url()))
+                mayNavigate(QUrl(pageAndCall.value(1)));
+        });
     }
 
     QWebEnginePage* createWindow(WebWindowType) override;
@@ -109,6 +126,16 @@ protected:
     }
 
 private:
+    bool mayNavigate(const QUrl& address)
+    {
+        // Copied, since the answer may come from a handler that destroys the view.
+        const auto ask = m_view ? m_view->mayNavigate : nullptr;
+        bool allowed = !ask;
+        if (ask)
+            values::fromEventLoop([&] { allowed = ask(address); });
+        return allowed;
+    }
+
     bool ask(const QString& message, QMessageBox::StandardButtons buttons)
     {
         QMessageBox box(QMessageBox::NoIcon, QApplication::applicationName(), message, buttons,

@@ -12,6 +12,9 @@ class QWidget;
 
 namespace web {
 
+// With this the engine's own script begins what it says to the application. No page knows it.
+QString callMark();
+
 class EngineView : public View
 {
     Q_OBJECT

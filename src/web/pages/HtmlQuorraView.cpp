@@ -21,6 +21,10 @@ HtmlQuorraView::HtmlQuorraView(std::unique_ptr<web::View> page, const display::D
     connect(&bridge().view(), &web::View::loaded, this, &HtmlQuorraView::pageLoaded);
     // A page of which a part never comes is never reported as loaded.
     connect(&bridge(), &webview::WebViewBridge::deviceReady, this, &HtmlQuorraView::pageLoaded);
+    connect(&bridge(), &webview::WebViewBridge::domLoaded, this, [this] {
+        if (m_state == LoadingState::Prepare)
+            uncover();
+    });
     connect(&bridge().view(), &web::View::failed, this, &HtmlQuorraView::pageFailed);
 }
 
@@ -70,6 +74,15 @@ void HtmlQuorraView::loadURL(const QString& address)
     bridge().view().load(QUrl(address));
 }
 
+// Its pictures may still be under way.
+void HtmlQuorraView::uncover()
+{
+    if (isVisible())
+        return;
+    setVisible(true);
+    runCommander(SHOW_BUSY_CURSOR, false);
+}
+
 void HtmlQuorraView::pageLoaded()
 {
     if (m_state != LoadingState::Prepare) // the page has gone on by itself
@@ -77,8 +90,7 @@ void HtmlQuorraView::pageLoaded()
     m_state = LoadingState::Success;
     setClassId(m_classId);
     setUserToken(m_userToken);
-    setVisible(true);
-    runCommander(SHOW_BUSY_CURSOR, false);
+    uncover();
 }
 
 void HtmlQuorraView::pageFailed()

@@ -5,7 +5,7 @@
 
 namespace webpages {
 
-// The live match: a page over the whole application, shown once it is loaded. Any action that it runs may
+// The live match: a page over the whole application, shown once it is read. Any action that it runs may
 // destroy it.
 class HtmlQuorraView : public webview::stageviewOrvendel, public app::ComponentBaseClass
 {
@@ -37,6 +37,7 @@ private:
     enum class LoadingState { None, Prepare, Success, Failed };
 
     void addCallbacks();
+    void uncover();
     void pageLoaded();
     void pageFailed();
     void connectionChanged(bool hasConnection);

@@ -143,8 +143,8 @@ private slots:
         QCOMPARE(it.heard.size(), 1);
     }
 
-    // The engine calls a load stopped when the page calls just as its last picture arrives.
-    void matchThatIsNeverCalledLoaded()
+    // A picture of it may come late or never. Pages may only then know what to do with the student.
+    void matchIsShownOnceItIsRead()
     {
         Fixture it;
         QuorraNavController controller(it.config, it.browser, it.view);
@@ -155,9 +155,11 @@ private slots:
             QTRY_VERIFY(!it.page().address().isEmpty());
         }
         QVERIFY(!it.page().isVisible);
-        it.call("___onDeviceReady");
+        it.call("___onDomReady");
         QVERIFY(it.page().isVisible);
         QCOMPARE(it.heard.last(), "SHOW_BUSY_CURSOR false");
+        QCOMPARE(it.called(), QStringList());
+        it.call("___onDeviceReady");
         QCOMPARE(it.called(), (QStringList{"classId 201", "userToken a+/b="}));
 
         // Most pages are both loaded and ready, and are told once.
