@@ -17,6 +17,8 @@ private slots:
     void readsItsPartsAloud();
     void textsHaveTheirSizes_data();
     void textsHaveTheirSizes();
+    void textsStandOnTheirSide_data();
+    void textsStandOnTheirSide();
     void whatCannotBeDrawnShowsItsText();
     void formulasFollowAMirroredButton();
     void partsFlowInRows_data();
@@ -73,6 +75,35 @@ void SkinnableButtonTest::textsHaveTheirSizes()
     QCOMPARE(button->styleNumber("fontSize"), double(size));
     button->properties().set(*button, "fontSize", "40");
     QCOMPARE(button->styleNumber("fontSize"), 40.0);
+}
+
+void SkinnableButtonTest::textsStandOnTheirSide_data()
+{
+    QTest::addColumn<QString>("text");
+    QTest::addColumn<QString>("format");
+    QTest::newRow("English") << "word"
+                             << "html";
+    QTest::newRow("Arabic") << "كم"
+                            << "text";
+    QTest::newRow("Arabic in HTML") << "<p>كم</p>"
+                                    << "html";
+}
+
+void SkinnableButtonTest::textsStandOnTheirSide()
+{
+    QFETCH(QString, text);
+    QFETCH(QString, format);
+    for (const QString side : {"left", "right"}) {
+        render::PageLabel label(".Question");
+        label.setSize(400, 60);
+        label.setLabels({part(text, format)});
+        label.setTextAlign(side);
+        label.validateNow();
+        const QImage leftHalf = label.snapshot({0, 0, 200, 60});
+        QImage empty = leftHalf;
+        empty.fill(Qt::transparent);
+        QVERIFY2((leftHalf != empty) == (side == "left"), qPrintable(side));
+    }
 }
 
 void SkinnableButtonTest::whatCannotBeDrawnShowsItsText()

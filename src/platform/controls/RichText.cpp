@@ -54,7 +54,7 @@ void RichText::formatAll(const QTextCharFormat& format)
 void RichText::alignAll(Qt::Alignment alignment)
 {
     QTextBlockFormat format;
-    format.setAlignment(alignment);
+    format.setAlignment(alignment | Qt::AlignAbsolute);
     QTextCursor cursor(m_document.get());
     cursor.select(QTextCursor::Document);
     cursor.mergeBlockFormat(format);

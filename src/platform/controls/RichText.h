@@ -24,6 +24,7 @@ public:
 
     // Over the whole present text, whatever its markup says.
     void formatAll(const QTextCharFormat& format);
+    // Left is left also for a text that runs from right to left.
     void alignAll(Qt::Alignment alignment);
 
     // The height of the text itself at the present width.
