@@ -7,12 +7,24 @@
 
 #include <QRegularExpression>
 
+#include <algorithm>
+
 namespace formula {
 
 namespace {
 
 constexpr int DefaultSize = 14;
 constexpr int LargestRootSize = 31;
+
+// Question data hold the "math" element within their own.
+bool isRightToLeft(const Node& root)
+{
+    const QString* orientation = root.attribute(QLatin1StringView("orientation"));
+    return (orientation && orientation->toLower() == u"rtl") ||
+           std::ranges::any_of(root.children, [](const Node& child) {
+               return child.name.startsWith(u"math") && isRightToLeft(child);
+           });
+}
 
 } // namespace
 
@@ -27,8 +39,7 @@ Result<std::unique_ptr<Box>> layOut(const QString& mathml, Setting& setting)
     Result<Node> document = readDocument(mathml);
     if (!document)
         return tl::unexpected(document.error());
-    const QString* orientation = document->attribute(QLatin1StringView("orientation"));
-    setting.rtl = orientation && orientation->toLower() == u"rtl";
+    setting.rtl = isRightToLeft(*document);
     if (setting.rtl)
         restructureTree(*document);
 

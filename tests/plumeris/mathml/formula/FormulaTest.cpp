@@ -134,13 +134,16 @@ private slots:
     void mirrorsWhereDirectionsDiffer()
     {
         const QString content = "<mn>1</mn><mphantom><mn>0000</mn></mphantom></math>";
-        for (const bool rtl : {false, true})
-            for (const bool uiLTR : {false, true}) {
-                const auto formula = parse((rtl ? "<math orientation='rtl'>" : "<math>") + content, uiLTR);
-                QVERIFY(formula);
-                const bool onTheRight = inkOf(*formula).center().x() > formula->size().width() / 2;
-                QCOMPARE(onTheRight, rtl == uiLTR);
-            }
+        // Question data hold a formula within their own element.
+        for (const QString form : {"%1", "<actData1>\n  %1\n</actData1>"})
+            for (const bool rtl : {false, true})
+                for (const bool uiLTR : {false, true}) {
+                    const QString math = (rtl ? "<math orientation='rtl'>" : "<math>") + content;
+                    const auto formula = parse(form.arg(math), uiLTR);
+                    QVERIFY(formula);
+                    const bool onTheRight = inkOf(*formula).center().x() > formula->size().width() / 2;
+                    QCOMPARE(onTheRight, rtl == uiLTR);
+                }
     }
 
     void tintTakesAllColours()
