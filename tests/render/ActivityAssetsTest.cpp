@@ -266,6 +266,14 @@ void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays_data()
     row("picture scaled and turned", "image[2](200, 100, 80 x 20)", "scale p 2\ntween p new_rotation=90",
         {260, 40, 40, 160});
     row("picture stretched by its scale", "image[2](200, 100)", "tween p new_scaleX=2", {200, 100, 200, 100});
+    row("picture turned and scaled in a row",
+        "image[2](0, 0) in g rotation=180 scaleX=2\ng = hgroup(200, 100, 400 x 200)", "",
+        {200, 100, 200, 100});
+    row("picture mirrored in a column", "image[2](0, 0) in g scaleY=\"-1\"\ng = vgroup(200, 100, 400 x 200)",
+        "", {200, 100, 100, 100});
+    row("clip turned and mirrored in a row",
+        "movie[4](0, 0) in g rotation=90 scaleX=\"-2\"\ng = hgroup(200, 100, 400 x 200)", "",
+        {230, 100, 20, 80});
 }
 
 void ActivityAssetsTest::picturesAndClipsAreDrawnWhereTheFileSays()

@@ -513,6 +513,15 @@ void DisplayObject::setIncludeInLayout(bool include)
     boundsChanged();
 }
 
+QPointF DisplayObject::scaledAside() const
+{
+    const QPointF middle = contentBounds().center();
+    Geometry upright = m_geometry;
+    upright.rotation = 0;
+    return upright.matrix().map(middle) -
+           QPointF(middle.x() * std::abs(scaleX()), middle.y() * std::abs(scaleY()));
+}
+
 const PropertyTable& DisplayObject::baseProperties()
 {
     static const PropertyTable table =

@@ -178,6 +178,8 @@ public:
     // What a layout reads and writes: the size wished for, and the size given.
     virtual QSizeF preferredSize() const { return {width(), height()}; }
     virtual void takeSize(QSizeF size) { setSize(size.width(), size.height()); }
+    // How far its scales move it away from its position: when it is mirrored, or scaled about its middle.
+    QPointF scaledAside() const;
 
     // The names that files may use on this class; nothing else can be reached from outside.
     virtual const PropertyTable& properties() const;

@@ -58,7 +58,9 @@ static void give(DisplayObject& child, const Span& horizontal, const Span& verti
 {
     if (horizontal.isStretched || vertical.isStretched || qobject_cast<Component*>(&child))
         child.takeSize({horizontal.length, vertical.length});
-    child.setPos(horizontal.position.value_or(child.x()), vertical.position.value_or(child.y()));
+    const QPointF aside = child.scaledAside();
+    child.setPos(horizontal.position ? *horizontal.position - aside.x() : child.x(),
+                 vertical.position ? *vertical.position - aside.y() : child.y());
 }
 
 void AbsoluteLayout::arrange(Group& group, QSizeF size)
