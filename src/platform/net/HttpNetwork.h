@@ -1,10 +1,8 @@
 #pragma once
 
 #include "platform/net/Address.h"
+#include "platform/net/Connections.h"
 #include "platform/net/Network.h"
-#include "platform/values/Clock.h"
-
-#include <QNetworkAccessManager>
 
 namespace net {
 
@@ -25,7 +23,7 @@ public:
 private:
     values::Clock& m_clock;
     PlainHttp m_plainHttp;
-    QNetworkAccessManager m_manager;
+    Connections m_connections;
 };
 
 } // namespace net

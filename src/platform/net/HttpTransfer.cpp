@@ -7,7 +7,6 @@
 #include "platform/values/EventLoopEntry.h"
 
 #include <QFileInfo>
-#include <QNetworkAccessManager>
 
 namespace net {
 
@@ -19,10 +18,10 @@ static constexpr qint64 sizeOfPart = 64 * 1024;
 
 static constexpr int mostRedirects = 20;
 
-HttpTransfer::HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
+HttpTransfer::HttpTransfer(Connections& connections, values::Clock& clock, Request request,
                            Network::Handler handler, PlainHttp plainHttp)
-    : QObject(&manager)
-    , m_manager(manager)
+    : QObject(&connections)
+    , m_connections(connections)
     , m_request(std::move(request))
     , m_handler(std::move(handler))
     , m_plainHttp(plainHttp)
@@ -61,16 +60,17 @@ void HttpTransfer::send()
     // What Qt unpacks may break off unnoticed; as it comes from the server, its announced length can be
     // checked.
     request.setRawHeader("Accept-Encoding", "identity");
-    // A server or a router may have forgotten a kept connection meanwhile: what went there would be lost or
-    // hang, and there is no second try. HTTP/2 has one for all requests, which is always kept.
-    request.setRawHeader("Connection", "close");
+    const bool isFile = m_request.method == Request::Method::Get && !m_request.file.isEmpty();
+    if (!isFile)
+        request.setRawHeader("Connection", "close");
+    // HTTP/2 has one connection for all requests, which is always kept.
     request.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     if (m_request.method == Request::Method::Post) {
         request.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         request.setHeader(QNetworkRequest::ContentLengthHeader, m_request.body.size());
-        m_reply = m_manager.post(request, new BodyReadOnce(m_request.body, this));
+        m_reply = m_connections.post(request, new BodyReadOnce(m_request.body, this));
     } else {
-        m_reply = m_manager.get(request);
+        m_reply = isFile ? m_connections.getFile(request) : m_connections.get(request);
     }
     m_reply->setParent(this);
     listen();

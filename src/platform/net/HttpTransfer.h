@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/net/Address.h"
+#include "platform/net/Connections.h"
 #include "platform/net/Network.h"
 #include "platform/net/PackedBody.h"
 #include "platform/values/Clock.h"
@@ -8,16 +9,14 @@
 #include <QNetworkReply>
 #include <QSaveFile>
 
-class QNetworkAccessManager;
-
 namespace net {
 
 // One request under way. Ends itself: with the handler's call, or silently when abandoned.
 class HttpTransfer : public QObject
 {
 public:
-    HttpTransfer(QNetworkAccessManager& manager, values::Clock& clock, Request request,
-                 Network::Handler handler, PlainHttp plainHttp);
+    HttpTransfer(Connections& connections, values::Clock& clock, Request request, Network::Handler handler,
+                 PlainHttp plainHttp);
 
     void start();
     void abandon();
@@ -40,7 +39,7 @@ private:
     void fail(Error::Kind kind, const QString& message);
     void conclude(const Outcome& outcome);
 
-    QNetworkAccessManager& m_manager;
+    Connections& m_connections;
     Request m_request;
     Network::Handler m_handler;
     PlainHttp m_plainHttp;

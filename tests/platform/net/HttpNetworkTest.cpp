@@ -311,21 +311,51 @@ private slots:
         }
     }
 
-    // A router that has forgotten a kept one tells nobody.
-    void eachRequestHasItsOwnConnection()
+    // A router that has forgotten a kept one tells nobody. Only the files of one burst share theirs.
+    void requestsHaveTheirOwnConnections()
     {
-        CannedServer server("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok", CannedServer::Then::Keep);
+        CannedServer server("HTTP/1.1 200 OK\r\nSet-Cookie: a=b\r\nContent-Length: 2\r\n\r\nok",
+                            CannedServer::Then::Keep);
+        QTemporaryDir folder;
+        const net::Request file = net::download(server.url(), folder.filePath("file"));
+        net::HttpNetwork network(m_clock);
+        const auto connectionsAfter = [&](const net::Request& request) {
+            std::optional<net::Outcome> outcome;
+            const auto transfer = network.send(request, [&](const net::Outcome& given) { outcome = given; });
+            [&] { QTRY_VERIFY(outcome && *outcome); }();
+            return server.connections;
+        };
+        QCOMPARE(connectionsAfter(file), 1);
+        QCOMPARE(connectionsAfter(file), 1);
+        QCOMPARE(connectionsAfter(net::postJson(server.url(), "{}")), 2);
+        QCOMPARE(connectionsAfter(net::get(server.url())), 3);
+        QCOMPARE(connectionsAfter(file), 3);
+        // Time that only the date knows of: the device slept, or somebody set it.
+        int connections = 3;
+        for (const int seconds : {6, 3600, -7200}) {
+            m_clock.set(m_clock.now().addSecs(seconds));
+            QCOMPARE(connectionsAfter(file), ++connections);
+            QCOMPARE(connectionsAfter(file), connections);
+        }
+        QCOMPARE(server.received.count("Cookie: a=b"), server.received.count("HTTP/1.1") - 1);
+    }
+
+    void aFileMayOutlastItsBurst()
+    {
+        CannedServer slow("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhel", CannedServer::Then::Hang);
         QTemporaryDir folder;
         net::HttpNetwork network(m_clock);
-        int requests = 0;
-        for (const auto& request : {net::download(server.url(), folder.filePath("file")),
-                                    net::postJson(server.url(), "{}"), net::get(server.url())}) {
-            bool isAnswered = false;
-            const auto transfer =
-                network.send(request, [&](const net::Outcome& outcome) { isAnswered = outcome.has_value(); });
-            QTRY_VERIFY(isAnswered);
-            QCOMPARE(server.connections, ++requests);
-        }
+        std::optional<net::Outcome> outcome;
+        const auto handler = [&](const net::Outcome& given) { outcome = given; };
+        const auto transfer = network.send(net::download(slow.url(), folder.filePath("slow")), handler);
+        QTRY_VERIFY(!slow.received.isEmpty());
+        m_clock.set(m_clock.now().addSecs(6));
+        CannedServer next("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+        const auto other = network.send(net::download(next.url(), folder.filePath("next")), handler);
+        QTRY_VERIFY(outcome && *outcome);
+        outcome.reset();
+        slow.findChild<QTcpSocket*>()->write("lo");
+        QTRY_VERIFY(outcome && *outcome);
     }
 
     void timesOutOnlyWhenNothingMoves()
