@@ -106,7 +106,7 @@ private:
     bool m_isOffline = false;
     bool m_hasConnection = false;
     QString m_selectedView; // by the last press that switched
-    int m_currentIndex = 0; // of the button whose view is shown
+    int m_currentIndex = 0; // of the button whose view is shown; -1 without one
     double m_lastDownloadCount = qQNaN();
     QString m_lastPoints;
     bool m_isLocked = false;

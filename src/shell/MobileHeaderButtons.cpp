@@ -63,12 +63,13 @@ void MobileHeaderBox::updateConnection(bool hasConnection)
     changeButton("quorraBtn", [this](app::HeaderButtonInfo& info) { info.isPopupView = m_isOffline; });
 }
 
-// By the view that is shown, whoever switched to it. A view without a button marks the first one.
+// By the view that is shown, whoever switched to it. A view without a button marks the first one; but one
+// that has lost the button by which it was opened marks none, so that each leads out of it.
 void MobileHeaderBox::highlight(const QString& viewType)
 {
     if (m_buttons.isEmpty())
         return;
-    m_currentIndex = int(std::max<qsizetype>(0, buttonOf(viewType)));
+    m_currentIndex = int(std::max<qsizetype>(viewType == m_selectedView ? -1 : 0, buttonOf(viewType)));
     m_buttonList.setSelectedIndex(m_currentIndex);
 }
 

@@ -196,6 +196,22 @@ private slots:
         QVERIFY(program.ran.contains("SWITCH_VIEW"));
     }
 
+    // The student's data come once more while the dictionary is open, now without its button.
+    void activitiesLeadOutOfADictionaryThatIsSwitchedOff()
+    {
+        Program program;
+        program.signIn();
+        program.bus().run(HeaderActions::SET_HEADER_BUTTONS, app::makeHeaderButtons(false, true));
+        program.settle();
+        tap(program, *buttonOf(program, "conceptSearchBtn"));
+        program.signIn();
+        QVERIFY(!buttonOf(program, "conceptSearchBtn"));
+        program.ran.clear();
+        tap(program, *buttonOf(program, "courseBtn"));
+        QVERIFY(program.ran.contains("SWITCH_VIEW"));
+        QVERIFY(buttonOf(program, "courseBtn")->isSelected());
+    }
+
     void badge_data()
     {
         QTest::addColumn<QString>("condition");
