@@ -133,6 +133,9 @@ static const QList<Road>& roads()
              page.drag("12", {200, 380});
              page.drag("8", {160, 200});
              page.drag("14", {390, 380});
+             page.drag("5", {200, 300});
+             page.clock.advance(1000);
+             page.drag("5", {200, 600}); // back out
          },
          ";;", "1025", "mapAnswerHashToCorrectInputs /(.+)/"},
         {"887", "x=75", questionWith({}, "7,7,3,7,2,8,0.15", {"", "", "", "", "0.2,0.3,0.7,0.07,0.8"}),

@@ -14,6 +14,7 @@ public:
 
     void initialise() override;
     QString getAnswer() const override;
+    bool okToSubmit() const override { return isAnyZoneFilled(); }
     void showReviewPage(const QString& answer) override;
     void showStepAnswer(bool, const QString&) override {}
     const render::SubTypeOperations& operations() const override;
