@@ -3,7 +3,6 @@
 #include <QLineF>
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace widgets {
 
@@ -70,8 +69,7 @@ bool isAimedAtMore(const Aim& one, const Aim& other)
 {
     // In whole points: smaller differences come from scaled pages, not from the finger.
     const auto missed = [](const Aim& aim, const QRectF& otherPlace) {
-        return std::tuple(!isHalfCovered(aim.thing, aim.place), !liesWithin(aim.place, otherPlace),
-                          std::round(distance(aim.thing, aim.place)));
+        return std::pair(!liesWithin(aim.place, otherPlace), std::round(distance(aim.thing, aim.place)));
     };
     return missed(one, other.place) < missed(other, one.place);
 }

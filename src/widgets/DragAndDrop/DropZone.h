@@ -45,8 +45,7 @@ struct Aim
     QRectF place;
 };
 
-// Whether the first place was meant rather than the second. Of two that are half covered, one within the
-// other comes first, else the nearer one.
+// Whether the first place was meant rather than the second: one within the other, else the nearer one.
 bool isAimedAtMore(const Aim& one, const Aim& other);
 
 } // namespace widgets
