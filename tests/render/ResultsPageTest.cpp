@@ -291,7 +291,7 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
     QTest::addColumn<QStringList>("touched");
     const QString target = "target = button[''](0, 0, 100 x 50) action=\"drop\"\n";
     const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
-    const QString box = "%1 = input[1](%2, 200, 100 x 50) %3\n";
+    const QString box = "%1 = input[1](0, 200, 100 x 50) %2\n";
     const QString group = "%1 = group(0, 0, 800 x 600) %2\n";
     const QString unseen = "visible=\"false\"";
     const auto press = [](const char* name, const char* actions, const QString& parameters = {}) {
@@ -320,23 +320,22 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
     row("chosen, after an answer by the press",
         card.arg(unseen, "answer") + press("more", "show card\nanswer 0 is 3"), {"more", "card"});
     row("typed in a step that takes another's place",
-        box.arg("first").arg(0).arg("") + box.arg("second").arg(0).arg(unseen) +
+        box.arg("first").arg("") + box.arg("second").arg(unseen) +
             press("more", "hide first\nshow second\ntween first new_text=\"\""),
         {"first", "more", "second"});
     row("typed in the last of three steps",
         group.arg("first", "") + group.arg("second", unseen) + group.arg("third", unseen) +
-            box.arg("box").arg(0).arg("").replace(") ", ") in third ") +
+            box.arg("box").arg("").replace(") ", ") in third ") +
             press("last", "hide second\nshow third\nhide last", unseen) +
             press("more", "hide first\nshow second\nshow last\nhide more"),
         {"more", "last", "box"});
     row("typed in steps with a way back",
-        box.arg("first").arg(0).arg("") + box.arg("second").arg(0).arg(unseen) +
-            box.arg("third").arg(0).arg(unseen) + press("more", "hide first\nshow second") +
-            press("last", "hide second\nshow third") + press("back", "hide third\nshow second"),
+        box.arg("first").arg("") + box.arg("second").arg(unseen) + box.arg("third").arg(unseen) +
+            press("more", "hide first\nshow second") + press("last", "hide second\nshow third") +
+            press("back", "hide third\nshow second"),
         {"first", "more", "second", "last", "third"});
     row("typed in one of two steps",
-        box.arg("first").arg(0).arg("default=\"-\"") +
-            box.arg("second").arg(0).arg(unseen + " default=\"-\"") +
+        box.arg("first").arg("default=\"-\"") + box.arg("second").arg(unseen + " default=\"-\"") +
             press("more", "hide first\nshow second"),
         {"first"});
     row("a part of a picture, without the hint that lights it up",
