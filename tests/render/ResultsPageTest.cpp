@@ -181,6 +181,7 @@ void ResultsPageTest::boxesGetTheirAnswersBack_data()
         << "42" << QStringList({"4", "2"}) << true;
     QTest::newRow("split pattern, from the right")
         << digits + " reverse=\"true\"\n" + two << "42" << QStringList({"2", "4"}) << true;
+    QTest::newRow("written otherwise") << two << "3,4" << QStringList({"03", "4.0"}) << true;
 }
 
 void ResultsPageTest::boxesGetTheirAnswersBack()
@@ -189,17 +190,20 @@ void ResultsPageTest::boxesGetTheirAnswersBack()
     QFETCH(QString, hash);
     QFETCH(QStringList, typed);
     QFETCH(bool, isRight);
-    ShownPage page("level 1\n" + file + marks, question(hash, hash.split(',')));
+    ShownPage page("level 1\nthree = label['III'](0, 0, 9 x 9) correct=3 visible=\"false\"\n" + file + marks,
+                   question(hash, hash.split(',')));
     page.showLive();
     for (int i = 0; i < typed.size(); ++i)
         page.box(i).setText(typed[i]);
     const QString stored = page.submit();
     QCOMPARE(page.isVisible("tick"), isRight);
+    QCOMPARE(page.isVisible("three"), isRight && hash.startsWith('3'));
     page.showResults(stored);
     for (int i = 0; i < typed.size(); ++i)
         QCOMPARE(page.box(i).text(), typed[i]);
     QCOMPARE(page.isVisible("tick"), isRight);
     QCOMPARE(page.isVisible("cross"), !isRight);
+    QCOMPARE(page.isVisible("three"), isRight && hash.startsWith('3'));
 }
 
 // As earlier releases kept the joined boxes beside a button.

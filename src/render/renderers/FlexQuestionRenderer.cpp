@@ -238,7 +238,7 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     tellRightAnswer();
     activity().hideAudioButtons();
     const bool isAnimated = !timeline.isEmpty();
-    mark(given, score, isAnimated ? &timeline : nullptr);
+    mark(m_parser->data->answersLocal, score, isAnimated ? &timeline : nullptr);
     if (isAnimated)
         m_stage.play(timeline);
 }
