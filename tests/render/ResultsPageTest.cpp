@@ -263,18 +263,27 @@ void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber_data()
     QTest::addColumn<QString>("stored");
     QTest::addColumn<QString>("file");
     QTest::addColumn<QString>("chosen");
-    const QString buttons = "a = button['x'](0, 0, 9 x 9) action=\"%1\"\nend_handler\n"
-                            "b = button['y'](0, 0, 9 x 9) action=\"%1\"\nend_handler\n";
+    const auto buttons = [](const char* action, const char* first = "", const char* second = "") {
+        return QString("a = button['x'](0, 0, 9 x 9) action=\"%1\"\n%2\nend_handler\n"
+                       "b = button['y'](0, 0, 9 x 9) action=\"%1\"\n%3\nend_handler\n")
+            .arg(action, first, second);
+    };
     const QString ownWay = "show_answers\ncount = userAnswers[0]\nend_handler\n";
     const auto row = [](const char* name, const char* stored, const QString& file, const char* chosen) {
         QTest::newRow(name) << QString(stored) << file << QString(chosen);
     };
-    row("number", "2", buttons.arg("click"), "b");
-    row("too large", "3", buttons.arg("click"), "");
-    row("fraction", "1/2", buttons.arg("click"), "");
-    row("thousand", "1,000", buttons.arg("click"), "");
-    row("count of taps", "2", buttons.arg("click") + ownWay, "");
-    row("choice on a page that shows more", "2", buttons.arg("answer") + ownWay, "b");
+    row("number", "2", buttons("click"), "b");
+    row("too large", "3", buttons("click"), "");
+    row("fraction", "1/2", buttons("click"), "");
+    row("thousand", "1,000", buttons("click"), "");
+    row("count of taps", "2", buttons("click") + ownWay, "");
+    row("choice on a page that shows more", "2", buttons("answer") + ownWay, "b");
+    row("number of its own", "1", buttons("click", "answer 0 is 0", "answer 0 is 1"), "b");
+    row("nought of its own", "0", buttons("click", "answer 0 is 0", "answer 0 is 1"), "a");
+    row("number of no press", "2", buttons("click", "answer 0 is 0", "answer 0 is 1"), "");
+    row("number by a name", "2", buttons("click", "@p = 1\nanswer 0 is @p", "@p = 2\nanswer 0 is @p"), "b");
+    row("number by a variable", "2",
+        "p = 0\n" + buttons("click", "p = 1\nanswer 0 is p", "p = 2\nanswer 0 is p"), "b");
 }
 
 void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber()
@@ -293,19 +302,23 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
 {
     QTest::addColumn<QString>("file");
     QTest::addColumn<QStringList>("touched");
+    QTest::addColumn<QStringList>("answers");
     const QString target = "target = button[''](0, 0, 100 x 50) action=\"drop\"\n";
     const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
     const QString box = "%1 = input[1](0, 200, 100 x 50) %2\n";
     const QString group = "%1 = group(0, 0, 800 x 600) %2\n";
     const QString unseen = "visible=\"false\"";
+    const QString first = "first = button['x'](100, 300, 90 x 50) ",
+                  second = "second" + first.mid(5) + unseen;
     const auto press = [](const char* name, const char* actions, const QString& parameters = {}) {
         return QString("%1 = button['x'](%2, 300, 90 x 50) action=\"click\" %3\n%4\nend_handler\n")
             .arg(name)
             .arg(QMap<QString, int>{{"more", 300}, {"last", 400}, {"back", 500}}[name])
             .arg(parameters, actions);
     };
-    const auto row = [](const char* name, const QString& file, const QStringList& touched) {
-        QTest::newRow(name) << file << touched;
+    const auto row = [](const char* name, const QString& file, const QStringList& touched,
+                        const QStringList& answers = {"7"}) {
+        QTest::newRow(name) << file << touched << answers;
     };
     row("dragged", target + card.arg(unseen, "drag") + press("more", "show card"), {"more", "card"});
     row("dragged by a caption with markup",
@@ -342,6 +355,19 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
         box.arg("first").arg("default=\"-\"") + box.arg("second").arg(unseen + " default=\"-\"") +
             press("more", "hide first\nshow second"),
         {"first"});
+    row("dragged, beside a box that is not marked", target + card.arg("", "drag") + box.arg("box").arg(""),
+        {"card"});
+    row("chosen in two steps",
+        first + "action=\"answer\" value=7 index=1\n" + second + " action=\"answer\" value=7 index=2\n" +
+            press("more", "hide first\nshow second"),
+        {"first", "more", "second"}, {"7", "7"});
+    row("answered by presses in two steps",
+        first + "action=\"click\"\nanswer 0 is 7\nend_handler\n" + second +
+            " action=\"click\"\nanswer 1 is 7\nend_handler\n" + press("more", "hide first\nshow second"),
+        {"first", "more", "second"}, {"7", "7"});
+    row("chosen beside a panel that was never opened, with the same choice",
+        second + " action=\"answer\" value=7\n" + card.arg("", "answer") + press("more", "show second"),
+        {"card"});
     row("a part of a picture, without the hint that lights it up",
         card.arg("alpha=0", "answer") + press("more", "tween card new_alpha=0.4\nhide more"), {"card"});
 }
@@ -350,7 +376,8 @@ void ResultsPageTest::thePageLooksAsItWasMarked()
 {
     QFETCH(QString, file);
     QFETCH(QStringList, touched);
-    ShownPage page("level 1\n" + file + "tick = " + marks, question("7,7", {"7"}));
+    QFETCH(QStringList, answers);
+    ShownPage page("level 1\n" + file + "tick = " + marks, question("7,7", answers));
     const auto seen = [&] {
         QMap<QString, QPointF> items;
         for (const QString& name : page.activity().layout.displayItems.keys()) {

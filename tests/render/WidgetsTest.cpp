@@ -87,6 +87,7 @@ private slots:
     void initTestCase();
     void aPageDrivesItsWidgetInOrder();
     void theResultsPageTellsTheAnsweredWidget();
+    void anAnsweredWidgetIsBroughtOut();
     void aWidgetsAnswerIsNoNumberOfAButton();
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
@@ -147,6 +148,20 @@ void WidgetsTest::theResultsPageTellsTheAnsweredWidget()
                    question("9", {"9"}, {"9"}));
     page.showResults("9");
     QCOMPARE(widgetOf(page)->log.last(), "correct 9");
+}
+
+// With its answer, which the press that shows it does not know; a box beside it was not marked.
+void WidgetsTest::anAnsweredWidgetIsBroughtOut()
+{
+    ShownPage page(fileWith("DragAndDrop", "visible=\"false\"") +
+                       "input[1](0, 0, 9 x 9)\nbutton['More'](0, 0, 9 x 9) action=\"click\"\nshow w\n"
+                       "tween w new_hour=\"12\"\nend_handler\n",
+                   question("9", {"9"}, {"9"}));
+    page.showResults("9");
+    QVERIFY(page.isVisible("w"));
+    QVERIFY(widgetOf(page)->log.lastIndexOf("user 9") > widgetOf(page)->log.indexOf("hour 12"));
+    QVERIFY(widgetOf(page)->log.contains("hour 12"));
+    QCOMPARE(page.box(0).text(), "");
 }
 
 void WidgetsTest::aWidgetsAnswerIsNoNumberOfAButton()

@@ -102,10 +102,14 @@ void AnswerAction::execute()
     m_question.resolver.provideAnswer(m_position, value.text());
 }
 
-bool AnswerAction::gives(int position, const QString& text) const
+QString AnswerAction::text() const
 {
-    return position == m_position && !m_value.contains(u'@') &&
-           answer().text().compare(text, Qt::CaseInsensitive) == 0;
+    return m_value.contains(u'@') ? QString() : answer().text();
+}
+
+bool AnswerAction::isByName() const
+{
+    return m_value.contains(u'@') || m_question.symbols.contains(m_value);
 }
 
 void AnswerAction::undo()

@@ -76,8 +76,11 @@ public:
     AnswerAction(QuestionState& question, PageLayout& layout, int position, const QString& value);
     void execute() override;
     void undo() override;
-    // Whether it gives this answer at the position, whatever the student has done before.
-    bool gives(int position, const QString& text) const;
+    int position() const { return m_position; }
+    // What it answers as things stand; null where "@" says that only a press can tell.
+    QString text() const;
+    // Whether a variable tells the answer, which can be another one with each press.
+    bool isByName() const;
     QString name() const override { return QStringLiteral("AnswerAction"); }
     QString toText() const override;
 

@@ -41,6 +41,8 @@ public:
     Widget* widget = nullptr;
     std::vector<Button*> dropTargets;
 
+    // The widget that alone gives the answer, whatever else is on the page; null when another part does.
+    const Widget* answeringWidget() const { return widget && !widget->externalAnswer ? widget : nullptr; }
     // The score, or none while the answer is incomplete.
     std::optional<Score> checkAnswers();
     // What a text that the student chose is worth, as 7 for 3+4; null when it has no value.

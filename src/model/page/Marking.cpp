@@ -1,6 +1,5 @@
 // How the answers of a page are marked.
 
-#include "model/actions/DataActions.h"
 #include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 #include "model/page/ActivitySpec.h"
@@ -191,19 +190,9 @@ static bool isWorthOfOne(const PageLayout& layout, Resolver& resolver, const QSt
 // decimal beside 0.75.
 static bool canBeChosen(const PageLayout& layout, int position, const QString& answer)
 {
-    const auto isOnButton = [&](const Button* button) {
-        return button->isAction("answer") && button->hasParameter("value"_name) &&
-               button->intParameter("index"_name, 1) - 1 == position &&
-               equalIgnoringCase(button->parameter("value"_name), answer);
-    };
-    const auto isGiven = [&](const auto& action) {
-        const auto* answering = dynamic_cast<const AnswerAction*>(action.get());
-        return answering && answering->gives(position, answer);
-    };
-    return std::ranges::any_of(layout.buttons, isOnButton) ||
-           std::ranges::any_of(layout.handlers(), [&](const PageLayout::Handler& handler) {
-               return std::ranges::any_of(handler.actions, isGiven);
-           });
+    return std::ranges::any_of(layout.choices(), [&](const PageLayout::Choice& choice) {
+        return choice.position == position && !choice.text.isNull() && equalIgnoringCase(choice.text, answer);
+    });
 }
 
 // A choice is right as it stands, as 3/4 is, or by what it is worth, as 3+4 is for 7. Stored is what made it
@@ -242,8 +231,7 @@ static std::optional<Score> scoreWidget(const Widget& widget, const QStringList&
 // Beside buttons, such as one for a hint, boxes are joined where there is less than one value for each.
 bool Activity::joinsInputs() const
 {
-    const bool isWidgetAsked = widget && !widget->externalAnswer;
-    if (inputs.empty() || !dropTargets.empty() || isWidgetAsked || level.answerPattern ||
+    if (inputs.empty() || !dropTargets.empty() || answeringWidget() || level.answerPattern ||
         answerSplitPattern.isNull())
         return false;
     const bool hasButtonAnswers = std::ranges::any_of(
@@ -262,8 +250,8 @@ std::optional<Score> Activity::checkAnswers()
     const QStringList correct = correctValues(level, data);
     if (Trace::isOn("answer_hash"))
         Trace::log("Activity.checkAnswers() - correct values = ", correct.join(u' '));
-    if (widget && !widget->externalAnswer)
-        return scoreWidget(*widget, data.answersLocal);
+    if (const Widget* answered = answeringWidget())
+        return scoreWidget(*answered, data.answersLocal);
     if (!dropTargets.empty())
         return scoreDropTargets(*this, data.answersLocal);
     if (!inputs.empty() && layout.buttons.empty())

@@ -1,5 +1,6 @@
 #include "model/page/PageLayout.h"
 
+#include "model/actions/DataActions.h"
 #include "model/language/QuestionState.h"
 #include "model/language/Trace.h"
 
@@ -25,6 +26,23 @@ std::vector<PageLayout::Handler> PageLayout::handlers() const
     for (const auto* images : {&staticImages, &draggableImages}) {
         for (const BaseImage* image : *images)
             found.push_back({image, image->actions});
+    }
+    return found;
+}
+
+std::vector<PageLayout::Choice> PageLayout::choices() const
+{
+    std::vector<Choice> found;
+    for (const Button* button : buttons) {
+        if (button->hasParameter("value"_name))
+            found.push_back(
+                {button, button->intParameter("index"_name, 1) - 1, button->parameter("value"_name)});
+    }
+    for (const Handler& handler : handlers()) {
+        for (const auto& action : handler.actions) {
+            if (const auto* answer = dynamic_cast<const AnswerAction*>(action.get()))
+                found.push_back({handler.item, answer->position(), answer->text(), answer->isByName()});
+        }
     }
     return found;
 }

@@ -37,6 +37,17 @@ public:
     };
     std::vector<Handler> handlers() const;
 
+    // An answer that a press gives, at a position counted from 0: the value of a button, or what a handler
+    // says.
+    struct Choice
+    {
+        const DisplayItem* item;
+        int position;
+        QString text;          // null where only a press can tell
+        bool isByName = false; // the text is a variable's, which can change
+    };
+    std::vector<Choice> choices() const;
+
     // Filled by the renderer while it draws the page.
     std::vector<Button*> dropTargets;
     std::vector<Button*> answerButtons;

@@ -206,8 +206,8 @@ void FlexQuestionRenderer::tellRightAnswer()
     const QStringList& answersLocal = m_parser->data->answersLocal;
     const auto& widgets = activity().layout.widgets;
     for (const model::Widget* item : widgets) {
-        const bool isAnswered = item == activity().widget && !item->externalAnswer;
-        auto* widget = isAnswered || item == widgets.front() ? shownAs<IWidget>(*item) : nullptr;
+        const bool isTold = item == activity().answeringWidget() || item == widgets.front();
+        auto* widget = isTold ? shownAs<IWidget>(*item) : nullptr;
         if (widget && !answersLocal.isEmpty())
             widget->setCorrectAnswer(answersLocal[0]);
     }

@@ -4,6 +4,7 @@
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
+#include "render/IWidget.h"
 #include "render/components/CustomInput.h"
 #include "render/renderers/ItemDisplay.h"
 
@@ -216,48 +217,104 @@ static void bringOut(const Activity& activity, const Items& seen, std::vector<Pr
     }
 }
 
-static void bringOut(const Activity& activity, const Items& answered)
+// Tells whether anything had to be brought out.
+static bool bringOut(const Activity& activity, const Items& answered)
 {
     auto presses = pressesOn(activity.layout);
     bringOut(activity, answered, presses);
+    return std::ranges::any_of(presses, &Press::isDone);
 }
 
-// A box that was left empty has its default.
-static Items answeredBoxes(const Activity& activity, const QStringList& answers)
+using Choices = std::vector<model::PageLayout::Choice>;
+
+// Of the choices that fit, the first in sight: what is hidden may never have been seen.
+static const DisplayItem* likeliest(const Activity& activity, const Choices& choices, auto fits)
+{
+    const DisplayItem* hidden = nullptr;
+    for (const auto& choice : choices) {
+        if (!fits(choice))
+            continue;
+        if (hiddenAround(activity, choice.item).isEmpty())
+            return choice.item;
+        hidden = hidden ? hidden : choice.item;
+    }
+    return hidden;
+}
+
+// What gives just this answer, or else what is worth it: a right 3+4 was stored as 7, and earlier releases
+// kept the answers of an interrupted attempt in lower case.
+static const DisplayItem* choiceFor(const Activity& activity, const Choices& choices, int position,
+                                    const QString& answer)
+{
+    const auto choiceWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) {
+        return likeliest(activity, choices, [&](const auto& choice) {
+            return choice.position == position && !choice.isByName && !answer.isNull() &&
+                   valueOf(choice.text).compare(answer, letterCase) == 0;
+        });
+    };
+    const DisplayItem* choice = choiceWhere(std::identity(), Qt::CaseSensitive);
+    return choice ? choice
+                  : choiceWhere([&](const QString& text) { return activity.valueOfChoice(text); },
+                                Qt::CaseInsensitive);
+}
+
+// The boxes, but for those left empty, which have their default; and for every other answer what was pressed:
+// where a press can give any answer, one of those that answer at its place.
+static Items answeredItems(const Activity& activity, const QStringList& answers)
 {
     Items answered;
-    int i = 0;
+    QList<int> places;
     for (const model::Input* input : activity.inputs) {
-        const QString answer = answers.value(positionOf(*input, i++));
+        places << positionOf(*input, int(places.size()));
+        const QString answer = answers.value(places.last());
         if (!input->hasParameter("default"_name) || answer != input->parameter("default"_name))
             answered << input;
+    }
+    const Choices choices = activity.layout.choices();
+    for (int place = 0; place < answers.size(); ++place) {
+        if (places.contains(place))
+            continue;
+        const DisplayItem* choice = choiceFor(activity, choices, place, answers[place]);
+        answered << (choice ? choice : likeliest(activity, choices, [&](const auto& any) {
+            return any.position == place;
+        }));
     }
     return answered;
 }
 
-// The first button whose value is the answer at its place, or else the first that is worth it: a right 3+4
-// was stored as 7, and earlier releases kept the answers of an interrupted attempt in lower case.
 static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
 {
-    const auto choiceWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) -> const Button* {
-        for (const Button* button : activity.layout.buttons) {
-            const QString answer = answers.value(positionOf(*button, 0));
-            if (button->hasParameter("value"_name) && !answer.isNull() &&
-                valueOf(button->parameter("value"_name)).compare(answer, letterCase) == 0)
-                return button;
-        }
-        return nullptr;
-    };
-    const Button* choice = choiceWhere(std::identity(), Qt::CaseSensitive);
-    return choice ? choice
-                  : choiceWhere([&](const QString& value) { return activity.valueOfChoice(value); },
-                                Qt::CaseInsensitive);
+    const auto& buttons = activity.layout.buttons;
+    const Choices choices = activity.layout.choices();
+    const auto choice = std::ranges::find_if(buttons, [&](const Button* button) {
+        const int position = positionOf(*button, 0);
+        return button->hasParameter("value"_name) &&
+               choiceFor(activity, choices, position, answers.value(position)) == button;
+    });
+    return choice == buttons.end() ? nullptr : *choice;
+}
+
+// Without values, the answer is the number of a button, unless presses answer by numbers of their own.
+static const Button* choiceByNumber(const Activity& activity, const QString& answer)
+{
+    const auto& buttons = activity.layout.buttons;
+    const double number = numbers::fromText(answer);
+    const Choices choices = activity.layout.choices();
+    if (std::ranges::any_of(choices,
+                            [](const auto& choice) { return choice.position == 0 && !choice.isByName; })) {
+        const auto choice = std::ranges::find(buttons, choiceFor(activity, choices, 0, answer));
+        return qIsNaN(number) || choice == buttons.end() ? nullptr : *choice;
+    }
+    if (number >= 1 && number <= double(buttons.size()) && number == std::floor(number))
+        return buttons[size_t(number) - 1];
+    Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answer, " of ",
+               qint64(buttons.size()), " buttons");
+    return nullptr;
 }
 
 // The only answer of a page without boxes and targets.
 static const Button* choiceOf(const Activity& activity, const QStringList& answers)
 {
-    const auto& buttons = activity.layout.buttons;
     if (answers.size() != 1) {
         Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - ERROR: there are ", answers.size(),
                    " answers");
@@ -265,25 +322,16 @@ static const Button* choiceOf(const Activity& activity, const QStringList& answe
     }
     if (const Button* choice = choiceByValue(activity, answers))
         return choice;
-    if (std::ranges::any_of(buttons,
+    if (std::ranges::any_of(activity.layout.buttons,
                             [](const Button* button) { return button->hasParameter("value"_name); })) {
         Trace::log(
             "FlexQuestionRenderer.renderAnswerAsButtonChoice() - the buttons have values, but none is ",
             answers[0]);
         return nullptr;
     }
-    // Without values, the answer is the number of a button.
-    const double number = numbers::fromText(answers[0]);
-    if (number < 1 || number > double(buttons.size()) || number != std::floor(number)) {
-        Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answers[0], " of ",
-                   qint64(buttons.size()), " buttons");
-        return nullptr;
-    }
-    // Where a widget or the file shows the answer itself, a number can be a count, and the buttons those that
-    // count.
-    const bool isShown = activity.showAnswers || (activity.widget && !activity.widget->externalAnswer);
-    const Button* button = buttons[size_t(number) - 1];
-    return !isShown || button->isAction("answer") ? button : nullptr;
+    // Where the file shows the answer itself, a number can be a count, and the buttons those that count.
+    const Button* button = choiceByNumber(activity, answers[0]);
+    return button && (!activity.showAnswers || button->isAction("answer")) ? button : nullptr;
 }
 
 static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
@@ -367,7 +415,7 @@ void moveAnswerToTarget(const Button& button, const Button& target)
     display::play(move);
 }
 
-// The widget has its answer since the page was built.
+// The widget has its answer since the page was built; but the press that brings it out may also set it up.
 static void renderAnswerToWidget(const Activity& activity, const QStringList& answers)
 {
     if (answers.size() > 1)
@@ -376,34 +424,44 @@ static void renderAnswerToWidget(const Activity& activity, const QStringList& an
     else if (answers.size() == 1 && activity.layout.widgets.front()->externalAnswer)
         Trace::log("FlexQuestionRenderer.renderAnswerToWidget() - ERROR: the answer for the ",
                    activity.layout.widgets.front()->type, " is external");
+    const model::Widget* item = activity.answeringWidget();
+    auto* widget = item ? shownAs<IWidget>(*item) : nullptr;
+    if (widget && bringOut(activity, {item}))
+        widget->setUserAnswer(answers.join(','));
 }
 
+// Only what is marked gets the answers: boxes beside targets, or beside a widget that answers, stay empty.
 QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringList& answers)
 {
-    QList<display::Tween> moves;
-    const bool hasButtons = !activity.layout.buttons.empty();
-    if (!activity.inputs.empty() && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
-        bringOut(activity, answeredBoxes(activity, answers));
-        renderAnswersToInputs(activity, answers);
-    } else if (!activity.inputs.empty()) {
-        const Button* choice = choiceByValue(activity, answers);
-        bringOut(activity, answeredBoxes(activity, answers) << choice);
-        fillInOrder(activity, answers);
-        select(choice);
-    } else if (!activity.dropTargets.empty()) {
-        moves = renderAnswersToTargets(activity, answers);
-    } else if (hasButtons) {
-        const Button* choice = choiceOf(activity, answers);
-        bringOut(activity, {choice});
-        select(choice);
-    } else if (!activity.layout.widgets.empty()) {
+    if (activity.answeringWidget()) {
         renderAnswerToWidget(activity, answers);
-    } else if (!activity.showAnswers) {
+        return {};
+    }
+    if (!activity.dropTargets.empty())
+        return renderAnswersToTargets(activity, answers);
+
+    const bool hasBoxes = !activity.inputs.empty();
+    const bool hasButtons = !activity.layout.buttons.empty();
+    if (hasBoxes && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
+        bringOut(activity, answeredItems(activity, answers));
+        renderAnswersToInputs(activity, answers);
+        return {};
+    }
+    const Button* choice = hasBoxes     ? choiceByValue(activity, answers)
+                           : hasButtons ? choiceOf(activity, answers)
+                                        : nullptr;
+    bringOut(activity, answeredItems(activity, answers) << choice);
+    fillInOrder(activity, answers);
+    select(choice);
+    if (hasBoxes || hasButtons)
+        return {};
+    if (!activity.layout.widgets.empty())
+        renderAnswerToWidget(activity, answers);
+    else if (!activity.showAnswers)
         Trace::log("FlexQuestionRenderer.renderAnswers() - ERROR: the activity specification contains no "
                    "show_answers "
                    "keyword and no text inputs, drop targets or buttons!");
-    }
-    return moves;
+    return {};
 }
 
 } // namespace render
