@@ -388,6 +388,8 @@ void AnsweringWidgetsTest::thePointerSnaps_data()
     QTest::newRow("4 right of the top") << four << 10.0 << 45.0 << "3";
     QTest::newRow("4 left of the top") << four << -10.0 << -45.0 << "2";
     QTest::newRow("4 right") << four << 68.0 << 90.0 << "4";
+    QTest::newRow("4 below the right end") << four << 92.0 << 90.0 << "4";
+    QTest::newRow("4 below the left end") << four << 265.0 << -90.0 << "1";
     QTest::newRow("5 right of the top") << fiveChances << 23.0 << 45.0 << "4";
     QTest::newRow("5 left of the top") << fiveChances << -23.0 << -45.0 << "2";
     QTest::newRow("below") << fiveChances << 180.0 << -100.0 << "none";

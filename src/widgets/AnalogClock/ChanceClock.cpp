@@ -190,12 +190,10 @@ void ChanceClock::release(QPointF finger)
 // To the nearest slot in use. With four of them the top is the border between two.
 double ChanceClock::snapped(double angle) const
 {
-    if (m_usedCount != 4) {
+    if (m_usedCount != 4 || angle > 90) {
         const double step = m_usedCount == 3 ? 90 : 45;
         return std::round(angle / step) * step;
     }
-    if (angle > 90)
-        return angle;
     const double size = std::abs(angle) < 67.5 || angle == -67.5 ? 45 : 90;
     return angle < 0 ? -size : size;
 }
