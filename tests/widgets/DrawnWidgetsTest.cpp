@@ -575,6 +575,13 @@ void DrawnWidgetsTest::calendarLeafsAndChooses()
     QVERIFY(!calendar.getAnswer());
     shown.set({{"answer", "14"}});
     QCOMPARE(calendar.getAnswer(), std::optional<QString>("14"));
+
+    // The next question begins with the same date.
+    tap(firstWeekSaturday);
+    shown.set({{"startDate", "2024-03-05"}});
+    QCOMPARE(calendar.monthIndex(), 2);
+    QCOMPARE(chosen(), QString());
+    QVERIFY(!calendar.getDate().isValid());
 }
 
 QTEST_MAIN(DrawnWidgetsTest)

@@ -12,9 +12,10 @@ std::optional<int> MonthData::dayIn(int cell) const
 
 void CalendarModel::setInitDate(const QDate& date)
 {
-    if (!date.isValid() || date == m_initDate)
+    if (!date.isValid())
         return;
     m_initDate = date;
+    m_selectedDate = {};
     m_months = {};
     arrangeMonths();
     m_month = date.month() - 1;

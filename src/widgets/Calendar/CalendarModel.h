@@ -26,7 +26,7 @@ class CalendarModel
 public:
     explicit CalendarModel(const QDate& initDate) { setInitDate(initDate); }
 
-    // Shows the month of that date; another date than before begins a new year without chosen days.
+    // Shows the month of that date, with no day chosen: a date that comes again is that of another question.
     void setInitDate(const QDate& date);
     // In the order of the columns. English names tell which column is which weekday; with others each month
     // begins in the first one.
