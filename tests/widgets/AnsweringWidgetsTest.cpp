@@ -110,6 +110,8 @@ private slots:
     void scriptsShowAnswers();
     void fixedHandsAndCluesStandStill();
     void aHandFollowsOnlyOverItsClock();
+    void aClockWithOneFixedHandShowsItsAnswer_data();
+    void aClockWithOneFixedHandShowsItsAnswer();
     void aPlainTimeOverridesTheStoredOne();
     void theClockMakesRoom();
 
@@ -292,6 +294,25 @@ void AnsweringWidgetsTest::aHandFollowsOnlyOverItsClock()
     page.move(atHour(6, 400));
     page.release(atHour(6, 400));
     QCOMPARE(page.answer(), "12:15");
+}
+
+void AnsweringWidgetsTest::aClockWithOneFixedHandShowsItsAnswer_data()
+{
+    QTest::addColumn<QString>("answer");
+    QTest::newRow("hourHandDraggable") << "12:20";
+    QTest::newRow("minuteHandDraggable") << "4:00";
+}
+
+void AnsweringWidgetsTest::aClockWithOneFixedHandShowsItsAnswer()
+{
+    QFETCH(QString, answer);
+    Played page("Clock",
+                QStringLiteral("cache=\"false\" set_hour=\"12\" set_minute=\"0\" %1=\"false\"")
+                    .arg(QTest::currentDataTag()),
+                answer);
+    page.showResults(answer);
+    QCOMPARE(page.answer(), answer);
+    QVERIFY(page.isVisible("right"));
 }
 
 void AnsweringWidgetsTest::aPlainTimeOverridesTheStoredOne()

@@ -164,7 +164,7 @@ std::optional<QString> Clock::getAnswer() const
 
 void Clock::setUserAnswer(const std::optional<QString>& answers)
 {
-    if (!answers || m_form == Form::Clue || !m_hourHand.isDraggable)
+    if (!answers || m_form == Form::Clue || !(m_hourHand.isDraggable || m_minuteHand.isDraggable))
         return;
     const QStringList pieces = answers->split(m_delimiter);
     SetTime(numbers::fromText(pieces[0]), pieces.size() > 1 ? numbers::fromText(pieces[1]) : std::nan(""));
