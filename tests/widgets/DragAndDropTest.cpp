@@ -336,6 +336,42 @@ private slots:
         }
     }
 
+    void thingsOfOneNameAreWorthTheSame_data()
+    {
+        QTest::addColumn<QString>("right");
+        QTest::addColumn<QString>("wrong");
+        QTest::addRow("board") << "Apple;Pear"
+                               << "Apple;Apple";
+        QTest::addRow("board8687") << "apple,pear,n/a"
+                                   << "apple,apple,n/a";
+        QTest::addRow("boardNA") << "apple;pear;n/a"
+                                 << "apple;apple;n/a";
+        QTest::addRow("table") << "apple,pear,n/a"
+                               << "apple,apple,n/a";
+    }
+
+    void thingsOfOneNameAreWorthTheSame()
+    {
+        QFETCH(QString, right);
+        QFETCH(QString, wrong);
+        const QString things = "dropItems=\"[apple;tile;100;400][pear;tile;300;400][apple;tile;500;400]\" ";
+        Board page(threeBoxes + things + "answerType=\"" + QTest::currentDataTag() + "\"",
+                   questionWith({"", "", ""}, right));
+        const QPointF box(155, 155);
+        page.drag(*page.board().items()[1], box + QPointF(200, 0));
+        for (const int apple : {0, 2}) {
+            page.drag(*page.board().items()[apple], box);
+            QCOMPARE(page.answer(), right);
+            page.drag(*page.board().items()[apple], {700, 600});
+            page.clock.advance(1000);
+        }
+        page.showResults(right);
+        QCOMPARE(page.answer(), right);
+        QVERIFY(page.isVisible("right"));
+        page.showResults(wrong);
+        QCOMPARE(page.answer(), wrong);
+    }
+
     // As part of the answer, wherever the other things go.
     void aThingThatWasLaidIntoAPlaceCounts_data()
     {

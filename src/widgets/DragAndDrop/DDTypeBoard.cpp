@@ -67,19 +67,31 @@ QString DDTypeBoard::placedNamesAndGaps() const
     QStringList names = placedNames();
     while (names.size() < board().items().size())
         names.append("n/a");
-    return names.join(m_traits.separator);
+    return answerOf(names);
 }
 
-static QString capitalised(QStringList names, QChar separator)
+static QStringList sorted(QStringList names)
+{
+    names.sort();
+    return names;
+}
+
+QString DDTypeBoard::answerOf(const QStringList& names) const
+{
+    const QString right = board().model().answersLocal.value(0);
+    return sorted(names) == sorted(right.split(m_traits.separator)) ? right : names.join(m_traits.separator);
+}
+
+static QStringList capitalised(QStringList names)
 {
     for (QString& name : names)
         name = DragAndDrop::toUpperCaseFirstLetter(name);
-    return names.join(separator);
+    return names;
 }
 
 QString DDTypeBoard::getAnswer() const
 {
-    return capitalised(placedNames(), m_traits.separator);
+    return answerOf(capitalised(placedNames()));
 }
 
 void DDTypeBoard::showReviewPage(const QString& answer)
@@ -141,7 +153,7 @@ DDTypeBoard834::DDTypeBoard834(DragAndDrop& board)
 
 QString DDTypeBoard834::getAnswer() const
 {
-    return capitalised(sortedByNumber(placedNames()), traits().separator);
+    return capitalised(sortedByNumber(placedNames())).join(traits().separator);
 }
 
 void DDTypeTable::showCorrectAnswerStep(const QString&)

@@ -49,6 +49,9 @@ protected:
     QStringList placedNames() const;
     // The same, then "n/a" in place of each other item.
     QString placedNamesAndGaps() const;
+    // Answers are compared letter by letter, and of two things of one name either may lie there: the right
+    // names are told as in the right answer, whatever their order.
+    QString answerOf(const QStringList& names) const;
 
 private:
     bool isPlaced(const DropItem& item) const;
