@@ -181,6 +181,7 @@ private slots:
         page.showResults(answer);
         QCOMPARE(page.answer(), answer);
         QVERIFY(page.isVisible("right"));
+        QVERIFY(!page.board().child("cross"));
 
         page.data.guid = "the next question";
         page.showLive();

@@ -56,8 +56,6 @@ void DDTypeTreasure::showReviewPage(const QString& answer)
             if (DropItem* item = lastUnmoved(board().items()))
                 moveItemToZone(freeZoneIn(*islands[i]), *item);
         }
-        if (count(counts[i]) != board().items().size() / islands.size())
-            board().crossOut(*islands[i]);
     }
 }
 
