@@ -484,6 +484,27 @@ private slots:
         QCOMPARE(missed.sign("apple") + missed.sign("pear"), "correctAnswerArrowcross");
     }
 
+    void theCrossStandsUnderTheWrongZone_data()
+    {
+        QTest::addColumn<int>("zone");
+        for (int zone = 2; zone <= 3; ++zone)
+            QTest::addRow("%d", zone) << zone;
+    }
+
+    void theCrossStandsUnderTheWrongZone()
+    {
+        QFETCH(int, zone);
+        Board page("dropIDZones=\"[box;one;100;100][box;two;300;100][box;three;500;100]\" "
+                   "dropItems=\"[star;star;300;400]\" answerType=\"98\"",
+                   questionWith({}, "one"));
+        page.dragToZone("star", zone);
+        const QString answer = page.submit();
+        const double middle = page.board().zones().at(size_t(zone) - 1).box.center().x();
+        QCOMPARE(page.board().child("cross")->bounds().center().x(), middle);
+        page.showResults(answer);
+        QCOMPARE(page.board().child("cross")->bounds().center().x(), middle);
+    }
+
     void anUntouchedBoardIsNotMarked()
     {
         Board page(QString(threeBoxes) + "dropItems=\"[star;star;300;400]\"", questionWith({}, "3"));

@@ -37,7 +37,7 @@ void DDType98::showStepAnswer(bool correct, const QString& answer)
     for (const DropZone& zone : board().zones()) {
         if (zone.name.toLower() == answer.toLower())
             board().pointAt(zone);
-        else
+        else if (board().itemIn(zone))
             board().showVerdict(false, {zone.box.center().x() - 25, 560});
     }
 }
