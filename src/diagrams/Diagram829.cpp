@@ -42,11 +42,12 @@ void Diagram829::showGivenAnswer(const QString& answer)
 void Diagram829::submission()
 {
     using widgets::Sign;
+    const QStringList right = model().answersLocal.join(';').split(';');
     for (Button& button : m_buttons) {
         delete button.sign;
         const DisplayObject& face = *button.face;
         const QSizeF size(face.width(), face.height());
-        const bool isRight = model().answersLocal.contains(button.name);
+        const bool isRight = right.contains(button.name);
         if (button.circle->isVisible())
             button.sign = &widgets::addSign(*button.face, isRight ? Sign::Tick : Sign::Cross,
                                             {size.width() / 4, size.height() - 20, 40, 40});

@@ -108,6 +108,8 @@ private slots:
     void theSeeSawTellsWhichSideIsHeavier_data();
     void theSeeSawTellsWhichSideIsHeavier();
     void pictureNamesAreSorted();
+    void severalPicturesCanBeRight_data();
+    void severalPicturesCanBeRight();
     void storedPicturesAreThoseOfThisQuestion();
     void theGridShowsThePathAfterAWrongCell();
     void eachMarkingOfTheGridIsOneOfItsOwn();
@@ -261,6 +263,27 @@ void AnsweringDiagramsTest::pictureNamesAreSorted()
     QCOMPARE(page.answer(), "3;6");
     page.call("[submission]");
     QCOMPARE(page.all("cross").size(), 2);
+    QCOMPARE(page.all("correctAnswerArrow").size(), 1);
+}
+
+void AnsweringDiagramsTest::severalPicturesCanBeRight_data()
+{
+    QTest::addColumn<QStringList>("right");
+    QTest::newRow("in one answer") << QStringList{"3;5"};
+    QTest::newRow("each in one of its own") << QStringList{"3", "5"};
+}
+
+void AnsweringDiagramsTest::severalPicturesCanBeRight()
+{
+    model::ActivityData several = asked("3;5", pictures);
+    QFETCH(QStringList, right);
+    several.answersLocal = right;
+    Played page("829", several, "1033");
+    page.tap(picture(0));
+    page.tap(picture(2));
+    page.call("[submission]");
+    QCOMPARE(page.all("tick").size(), 1);
+    QCOMPARE(page.all("cross").size(), 1);
     QCOMPARE(page.all("correctAnswerArrow").size(), 1);
 }
 
