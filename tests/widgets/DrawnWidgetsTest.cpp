@@ -99,6 +99,7 @@ private slots:
     void fractionsAndAngles_data();
     void fractionsAndAngles();
     void anAngleIsNamedWithinItsSector();
+    void aLabelOnADarkSectorCanBeWhite();
     void sharesAndTheirHighlights();
     void piePieces();
     void angles();
@@ -265,6 +266,24 @@ void DrawnWidgetsTest::anAngleIsNamedWithinItsSector()
     const QPointF way = chart.widget->children().last()->bounds().center() - QPointF(100, 100);
     QCOMPARE(qRound(std::hypot(way.x(), way.y())), 42);
     QCOMPARE(qRound(qRadiansToDegrees(std::atan2(way.y(), way.x()))), 45);
+}
+
+void DrawnWidgetsTest::aLabelOnADarkSectorCanBeWhite()
+{
+    const Shown chart("FractionChart",
+                      {{"radian", M_PI / 2},
+                       {"fillValueColor", "0x000066"},
+                       {"radianText", "<math><mn mathcolor='white'>270</mn></math>"}},
+                      {200, 200});
+    chart.widget->validateNow();
+    const QRectF label = chart.widget->children().last()->bounds();
+    const QImage seen = chart.widget->snapshot(label);
+    bool isWhite = false;
+    for (int y = 0; y < seen.height(); ++y) {
+        for (int x = 0; x < seen.width(); ++x)
+            isWhite |= seen.pixelColor(x, y) == QColor(Qt::white);
+    }
+    QVERIFY(isWhite);
 }
 
 void DrawnWidgetsTest::sharesAndTheirHighlights()

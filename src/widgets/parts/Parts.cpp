@@ -75,7 +75,7 @@ display::Component& addFormula(DisplayObject& holder, const QString& text)
 {
     const QString mathml = preparedFormula(text, {{R"(mathsize="12")", R"(mathsize="15")"}});
     if (const auto formula = formula::parse(mathml)) {
-        auto& part = holder.make<render::FormulaPart>(*formula, Qt::black);
+        auto& part = holder.make<render::FormulaPart>(*formula, QColor());
         part.validateNow(); // it is placed by its size
         return part;
     }
