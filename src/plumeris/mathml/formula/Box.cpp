@@ -23,11 +23,9 @@ double Box::lineThickness(double written, double share, double ofHeight) const
 void Box::drawWithBackground(const Box& part, Drawing& drawing, const QPointF& parentOrigin)
 {
     const QPointF at = parentOrigin + part.origin;
-    if (!part.style.bgcolor.isEmpty()) {
-        QPainterPath area;
-        area.addRect(at.x() + part.left, at.y() + part.top, part.width, part.height);
-        drawing.fill(area, colorNumber(part.style.bgcolor));
-    }
+    if (!part.style.bgcolor.isEmpty())
+        drawing.background({at.x() + part.left, at.y() + part.top, part.width, part.height},
+                           colorNumber(part.style.bgcolor));
     part.draw(drawing, at);
 }
 

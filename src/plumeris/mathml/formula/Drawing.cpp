@@ -18,6 +18,13 @@ void Drawing::fill(const QPainterPath& path, QRgb color)
     m_marks.push_back({path, {}, {}, color, 0, Qt::RoundCap, Mark::Fill});
 }
 
+void Drawing::background(const QRectF& area, QRgb color)
+{
+    QPainterPath path;
+    path.addRect(area);
+    m_marks.push_back({path, {}, {}, color, 0, Qt::RoundCap, Mark::Background});
+}
+
 void Drawing::text(const text::Run& run, const QPointF& baseline, QRgb color, bool mirrored)
 {
     m_marks.push_back(
@@ -28,13 +35,15 @@ void Drawing::paint(QPainter& painter, const QColor& tint) const
 {
     painter.setRenderHint(QPainter::Antialiasing);
     for (const Mark& mark : m_marks) {
-        const QColor color = tint.isValid() ? tint : QColor(mark.color);
+        const bool isTinted = tint.isValid() && mark.kind != Mark::Background;
+        const QColor color = isTinted ? tint : QColor(mark.color);
         switch (mark.kind) {
         case Mark::Stroke:
             painter.strokePath(mark.path,
                                QPen(color, mark.thickness, Qt::SolidLine, mark.cap, Qt::RoundJoin));
             break;
         case Mark::Fill:
+        case Mark::Background:
             painter.fillPath(mark.path, color);
             break;
         case Mark::Text:

@@ -23,8 +23,8 @@ public:
     double axis() const { return m_axis; }
     double baseline() const { return m_baseline; }
 
-    // Paints with the top left corner at the painter's origin: in the colours of the document, or all in the
-    // tint given.
+    // Paints with the top left corner at the painter's origin: in the colours of the document, or all but
+    // backgrounds in the tint given.
     void paint(QPainter& painter, const QColor& tint = {}) const;
 
 private:

@@ -146,6 +146,14 @@ private slots:
                 }
     }
 
+    void tintLeavesTheGround()
+    {
+        const auto formula = parse("<math><mn mathbackground='yellow'>1</mn></math>");
+        QVERIFY(formula);
+        QVERIFY(!inkOf(*formula, Qt::blue, 0xFFFFFF00).isEmpty());
+        QVERIFY(!inkOf(*formula, Qt::blue, 0xFF0000FF).isEmpty());
+    }
+
     void tintTakesAllColours()
     {
         const auto formula = parse("<math><mi mathcolor='red'>l</mi><msqrt><mn>1</mn></msqrt></math>");
