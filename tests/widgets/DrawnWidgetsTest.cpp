@@ -386,15 +386,17 @@ void DrawnWidgetsTest::dotsOnANumberLine_data()
     QTest::addColumn<QString>("end");
     QTest::addColumn<QString>("increment");
     QTest::addColumn<double>("value");
-    QTest::addColumn<QString>("tick"); // on which the dot stands
+    QTest::addColumn<double>("steps"); // from the first tick to the dot
     QTest::newRow("whole number") << "10"
-                                  << "1" << 3.0 << "3";
+                                  << "1" << 3.0 << 3.0;
     QTest::newRow("share of the line") << "10"
-                                       << "1" << 0.7 << "7";
+                                       << "1" << 0.7 << 7.0;
     QTest::newRow("share of a longer line") << "20"
-                                            << "2" << 0.7 << "14";
+                                            << "2" << 0.7 << 7.0;
     QTest::newRow("a number of the line") << "5"
-                                          << "0.5" << 0.5 << "0.5";
+                                          << "0.5" << 0.5 << 1.0;
+    QTest::newRow("between two numbers of the line") << "2"
+                                                     << "0.5" << 0.75 << 1.5;
 }
 
 void DrawnWidgetsTest::dotsOnANumberLine()
@@ -402,10 +404,12 @@ void DrawnWidgetsTest::dotsOnANumberLine()
     QFETCH(QString, end);
     QFETCH(QString, increment);
     QFETCH(double, value);
-    QFETCH(QString, tick);
+    QFETCH(double, steps);
     Shown line("NumberLine", {{"endNumber", end}, {"increment", increment}});
     line.widget->properties().call(*line.widget, "DrawSpot", value);
-    QCOMPARE(line.widget->children().last()->x(), line.widget->child("Tick" + tick)->x() - 4);
+    const double first = line.part("Tick0").x();
+    const double step = line.widget->child("Tick" + increment)->x() - first;
+    QCOMPARE(line.widget->children().last()->x() + 4, first + steps * step);
 }
 
 void DrawnWidgetsTest::whiteDrawingsHaveNoGround_data()

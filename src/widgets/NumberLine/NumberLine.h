@@ -15,7 +15,7 @@ public:
     // Goes on from hop to hop; each run draws over those before it.
     void showCurves();
     // A dot where the number lies; at the nearer end when it lies beside the line. A fraction that is no
-    // number of the line is a share of it: 0.7 marks the 7 of a line from 0 to 10.
+    // number of the line is a share of it where the steps are 1 or more: 0.7 marks the 7 of 0 to 10.
     void DrawSpot(double value);
 
     const display::PropertyTable& properties() const override;
