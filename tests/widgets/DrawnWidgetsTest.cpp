@@ -309,6 +309,11 @@ void DrawnWidgetsTest::sharesAndTheirHighlights()
     QCOMPARE(colours(), QString("rrrrw"));
     chart.call("HighLighTextWhite");
     QCOMPARE(colours(), QString("wwwww"));
+    // What was still to come goes with its drawing.
+    chart.call("HighLighTextRed");
+    chart.initialise();
+    chart.clock.advance(1600);
+    QCOMPARE(colours(), QString("wwwww"));
 
     chart.call("startHighLightRegions");
     QString blinks;

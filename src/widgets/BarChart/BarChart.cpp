@@ -140,9 +140,9 @@ void BarChart::startHighLightRegions()
 }
 
 // Red is read better without the shade.
-void BarChart::colourScaleTexts(qsizetype from, const QColor& colour)
+static void colourTexts(const QList<QPointer<controls::Label>>& texts, const QColor& colour)
 {
-    for (const auto& text : m_chosenTexts.mid(from, 2)) {
+    for (const auto& text : texts) {
         if (!text)
             continue;
         text->setStyle("color", colour);
@@ -154,16 +154,16 @@ void BarChart::colourScaleTexts(qsizetype from, const QColor& colour)
 
 void BarChart::HighLighTextRed()
 {
-    colourScaleTexts(0, Qt::red);
-    colourScaleTexts(2, Qt::white);
-    if (isDouble())
-        display::after(*this, 1500, [this] { colourScaleTexts(2, Qt::red); });
+    const auto later = m_chosenTexts.mid(2);
+    colourTexts(m_chosenTexts.mid(0, 2), Qt::red);
+    colourTexts(later, Qt::white);
+    // By then the chart may show the next question.
+    display::after(*this, 1500, [later] { colourTexts(later, Qt::red); });
 }
 
 void BarChart::HighLighTextWhite()
 {
-    colourScaleTexts(0, Qt::white);
-    colourScaleTexts(2, Qt::white);
+    colourTexts(m_chosenTexts, Qt::white);
 }
 
 const display::PropertyTable& BarChart::properties() const

@@ -32,7 +32,6 @@ private:
     void addLegendEntry(const Layout& layout, qsizetype share, double x);
     void addScale(const Layout& layout);
     void chooseHighlights();
-    void colourScaleTexts(qsizetype from, const QColor& colour);
     // At level 2 everything is highlighted twice.
     bool isDouble() const { return m_level == 2; }
 
