@@ -140,8 +140,7 @@ void CourseBoxController::search()
     if (!m_searchRows)
         m_searchRows = listOf(m_model.currentTopicActivityList());
     m_searchRows->setFilterMaker([query] { return searchResults(query); });
-    if (m_view.searchList().items() != m_searchRows)
-        m_view.searchList().setItems(m_searchRows);
+    m_view.searchList().setItems(m_searchRows);
     m_view.titleTxt().setText(m_searchRows->length() > 0 ? QString() : text("NoSearchResult"));
     m_view.emptyCourseMsg().setVisible(m_searchRows->array()->isEmpty());
     switchMode(CourseMode::SEARCH);

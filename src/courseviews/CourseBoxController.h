@@ -52,7 +52,7 @@ private:
     void raisePanel();
     void raiseTasks();
     // Without rows the panel keeps those it has.
-    void showAssessments(const Rows& rows);
+    void showAssessments(const Rows& rows = {});
     void showTasks(const Rows& rows = {});
     bool refreshPanel();
     void closePanel();

@@ -84,10 +84,13 @@ bool CourseBoxController::refreshPanel()
     const bool staysOpen =
         isOfAssessments ? hasAssessments() : !(m_model.assessmentChanged && hasAssessments());
     if (staysOpen) {
-        const Rows rows = isOfAssessments ? assessmentRows() : m_view.taskBox().taskList().items();
+        // What is new goes into the same collection, so that the list keeps its place.
+        const Rows rows = m_view.taskBox().taskList().items();
+        if (isOfAssessments)
+            *rows->array() = *assessmentRows()->array();
         rows->refresh();
         if (rows->length() > 0) {
-            isOfAssessments ? showAssessments(rows) : showTasks();
+            isOfAssessments ? showAssessments() : showTasks();
             return true;
         }
     }

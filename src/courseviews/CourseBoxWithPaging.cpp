@@ -206,7 +206,6 @@ void CourseBoxWithPaging::resetView()
     for (Page* page : {&m_easier, &m_core, &m_harder}) {
         page->rows.reset();
         page->list.setItems(std::make_shared<controls::Collection>());
-        page->list.setScrollPosition(0);
         page->list.hide();
     }
     m_paginationList.hide();

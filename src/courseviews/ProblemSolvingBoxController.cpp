@@ -100,7 +100,6 @@ void ProblemSolvingBoxController::showGameList()
 {
     const auto category = m_view.contentList().selectedItem().value<std::shared_ptr<ProblemSolvingCourse>>();
     m_view.gameList().setItems(category ? gamesOf(*category) : std::make_shared<Collection>());
-    m_view.gameList().setScrollPosition(0);
 }
 
 // The first games of the student's own list, or those that belong to the category.

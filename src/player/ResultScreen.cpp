@@ -40,7 +40,6 @@ void ResultScreen::showActivity()
         rows->append(QVariant::fromValue(answer));
     m_questionList.setItems(std::make_shared<controls::Collection>(rows));
     m_questionList.setSelectedIndex(0);
-    m_questionList.scrollTo(0);
     showScore();
     render(0);
 }

@@ -252,6 +252,45 @@ private slots:
         }
     }
 
+    // What is new begins at its first row; a download that ends leaves the rows where they are.
+    void rowsKeepTheirPlaceUntilOthersCome()
+    {
+        Classroom::Nodes activities;
+        for (int i = 0; i < 20; ++i)
+            activities << Classroom::activity(101 + i, QString("Adding %1").arg(i));
+        Classroom classroom({Classroom::topic(1, "Sums", activities)});
+        CourseScreen screen(classroom);
+        const auto expectPlace = [&](controls::List& list, double place) {
+            screen.settle();
+            QCOMPARE(list.scrollPosition(), place);
+        };
+        const auto scroll = [&](controls::List& list) {
+            screen.settle();
+            list.setScrollPosition(100);
+            screen.controller.showCourseData();
+            expectPlace(list, 100);
+        };
+        search(screen, "ad");
+        scroll(screen.box.searchList());
+        search(screen, "add");
+        expectPlace(screen.box.searchList(), 0);
+
+        const QDateTime end(QDate(2026, 3, 5), QTime(12, 0));
+        for (int i = 0; i < 20; ++i) {
+            classroom.setTask(501 + i, 1, 101 + i);
+            classroom.addAssessment("Check-up", end.addDays(i), true);
+        }
+        for (const bool isOffline : {false, true}) { // assessments, then tasks
+            classroom.config->isOffline = isOffline;
+            for (int round = 0; round < 2; ++round) {
+                classroom.load();
+                wait(screen, 500);
+                expectPlace(screen.box.taskBox().taskList(), 0);
+                scroll(screen.box.taskBox().taskList());
+            }
+        }
+    }
+
     void testsAndWhatIsMissing()
     {
         Classroom classroom;

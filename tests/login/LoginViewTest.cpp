@@ -135,6 +135,7 @@ private slots:
     void impatienceChangesNothing();
     void namesToChooseFrom();
     void typingNarrowsTheNames();
+    void otherNamesBeginAtTheFirst();
     void oneNameNeedsNoList();
     void termsPage();
     void schoolPage();
@@ -222,6 +223,22 @@ void LoginViewTest::typingNarrowsTheNames()
     screen.touch(870, 236);
     screen.touch(700, 350);
     QCOMPARE(screen.view.usernameInputData(), "TOM");
+}
+
+void LoginViewTest::otherNamesBeginAtTheFirst()
+{
+    Screen screen;
+    screen.view.setOfflineUserList({"ANN A", "ANN B", "ANN C", "ANN D", "ANN E", "ANN F", "ANN G", "BOB"});
+    screen.settle();
+    screen.touch(600, 236);
+    screen.touch(870, 236);
+    screen.stage.pointer().press({700, 400});
+    screen.stage.pointer().move({700, 300});
+    screen.stage.pointer().release({700, 300});
+    screen.settle();
+    screen.type("a");
+    screen.touch(700, 350);
+    QCOMPARE(screen.view.usernameInputData(), "ANN B");
 }
 
 void LoginViewTest::oneNameNeedsNoList()

@@ -42,9 +42,9 @@ QString CalloutBox::textOf(const QVariant& entry) const
 
 void CalloutBox::setDataList(const QVariantList& entries)
 {
-    m_list.setSelectedIndex(-1);
     *m_entries->array() = entries;
     m_entries->refresh();
+    m_list.setItems(m_entries);
     emit usableChanged(isUsable());
 }
 
@@ -52,6 +52,7 @@ void CalloutBox::setFilter(const Filter& filter)
 {
     m_entries->setFilter(filter ? [=, this](const QVariant& entry) { return filter(textOf(entry)); }
                                 : controls::Collection::Filter());
+    m_list.setItems(m_entries);
 }
 
 bool CalloutBox::isUsable() const

@@ -17,6 +17,7 @@ void List::setItems(std::shared_ptr<Collection> items)
     connect(m_items.get(), &Collection::changed, this, &List::itemsChanged);
     m_selected = -1;
     itemsChanged();
+    setScrollPosition(0);
 }
 
 // The selection stays with its item, wherever that stands now.
@@ -53,15 +54,6 @@ Row* List::rowAt(int index) const
 {
     const auto row = m_rows.find(index);
     return row == m_rows.end() ? nullptr : row->second.get();
-}
-
-void List::scrollTo(int index)
-{
-    double start = margin();
-    for (int i = 0; i < std::min(index, m_items->length()); ++i)
-        start += lengthOf(i) + gap();
-    const double room = along(boxSize());
-    setScrollPosition(std::clamp(scrollPosition(), start + lengthOf(index) - room, start));
 }
 
 std::unique_ptr<Row> List::makeRow()

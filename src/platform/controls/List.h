@@ -23,6 +23,7 @@ public:
                   const QString& kind = "List");
 
     const std::shared_ptr<Collection>& items() const { return m_items; }
+    // Shows the rows from the first one on. A collection that is refreshed leaves them where they are.
     void setItems(std::shared_ptr<Collection> items);
 
     // -1 when nothing is selected.
@@ -32,7 +33,6 @@ public:
 
     // The row that shows an item now; none when it is out of sight.
     Row* rowAt(int index) const;
-    void scrollTo(int index);
 
 signals:
     // The user's tap has selected another row.

@@ -164,6 +164,19 @@ private slots:
         QVERIFY(!m_list->rowAt(0));
     }
 
+    void otherRowsBeginAtTheFirst()
+    {
+        settle();
+        m_list->setScrollPosition(960);
+        m_list->items()->array()->removeFirst();
+        m_list->items()->refresh();
+        settle();
+        QCOMPARE(m_list->scrollPosition(), 960.0);
+        m_list->setItems(numbers(1000));
+        settle();
+        QCOMPARE(m_list->scrollPosition(), 0.0);
+    }
+
     void arrayIsShared()
     {
         const auto array = m_list->items()->array();
