@@ -220,13 +220,13 @@ void WrenfoldModel::cleanAssessmentDisplayData()
 void WrenfoldModel::cleanUpCourseDisplayData()
 {
     m_course.reset();
-    m_awaitedCourse.clear();
-    m_isCourseMissing = false;
     cleanUpCurrentClassCourseDisplayData();
 }
 
 void WrenfoldModel::cleanUpCurrentClassCourseDisplayData()
 {
+    m_awaitedCourse.clear();
+    m_isCourseMissing = false;
     cleanUpCurrentClassTaskDisplayData();
     m_index = {};
     m_hasIndex = false;

@@ -212,6 +212,29 @@ private slots:
         QTEST(shown, "shown");
     }
 
+    // The student has gone to a class without a course while that of the first was on its way.
+    void lateCourseBelongsToItsClassAlone()
+    {
+        const ClassPointer first = classroom(1);
+        first->CourseUrl = "http://host/n.course";
+        m_network.script(first->CourseUrl,
+                         amf::encode(QVariantMap{{"UnitList", QVariantList{QVariantMap()}}}));
+        m_area->answersRefresh = false;
+        const auto go = [&](const ClassPointer& next) {
+            m_area->bus.run(SET_DEFAULT_CLASS, next);
+            m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA, next->ClassroomId, next->CourseUrl,
+                            next->CourseID);
+        };
+        go(first);
+        go(classroom(2));
+        m_network.deliver();
+        QVERIFY(m_area->model().courseDataReady());
+        QCOMPARE(m_area->model().currentTopicActivityList().size(), 0);
+        go(first);
+        m_network.deliver();
+        QCOMPARE(m_area->model().currentTopicActivityList().size(), 1);
+    }
+
     // The student has gone to another class, whose assessments come before those of the first.
     void lateAssessmentsBelongToNobody()
     {
