@@ -235,7 +235,8 @@ void WrenfoldModel::cleanUpCurrentClassCourseDisplayData()
 
 void WrenfoldModel::cleanUpCurrentClassTaskDisplayData()
 {
-    m_taskCounts = m_index.markTasks({});
+    m_tasks = {};
+    m_taskCounts = m_index.markTasks(m_tasks);
     taskChanged = true;
     m_isClassDataReady = false;
 }

@@ -135,6 +135,7 @@ private:
     CourseIndex m_index;
     int m_totalDownloadNo = 0;
 
+    Tasks m_tasks;
     CourseIndex::TaskCounts m_taskCounts;
     Assessments m_assessments;
     WeeklyStatisticsPointer m_weeklyStats;

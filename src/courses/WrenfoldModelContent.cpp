@@ -19,11 +19,13 @@ void WrenfoldModel::lookForPackage(ActivityDataMergeInfo& activity, Recheck rech
     activity.downloading = activity.downloading && activity.requireUpdate;
 }
 
+// Tasks are counted with them: without a connection only those whose packages are there can be played.
 void WrenfoldModel::countDownloads()
 {
     const int count = m_index.missingPackages();
     if (count != m_totalDownloadNo)
         setTotalDownloadNo(count);
+    m_taskCounts = m_index.markTasks(m_tasks);
     if (m_assets)
         m_assets->saveMobileActivities();
 }
@@ -105,7 +107,8 @@ void WrenfoldModel::testDownloadActivities(int count)
 void WrenfoldModel::updateTaskList(const Tasks& tasks)
 {
     taskChanged = true;
-    m_taskCounts = m_index.markTasks(tasks);
+    m_tasks = tasks;
+    m_taskCounts = m_index.markTasks(m_tasks);
     updateHeaderLock();
 }
 

@@ -2,6 +2,7 @@
 #include "app/logging/LogMessage.h"
 #include "courses/StudentArea.h"
 #include "courses/StudentCourseActions.h"
+#include "courses/TaskTypeEnum.h"
 #include "platform/amf/Amf.h"
 #include "platform/files/Files.h"
 #include "support/ManualClock.h"
@@ -199,6 +200,27 @@ private slots:
         QVERIFY(!test->requireUpdate());
         QCOMPARE(m_area->badge, 4);
         checkEverything("the test");
+    }
+
+    // Two tasks may ask for the same activity.
+    void homeworkCanBePlayedOnceItsPackageIsThere()
+    {
+        Tasks tasks;
+        for (const int activityId : {1, 1, 3}) {
+            auto task = std::make_shared<wire::StudentTaskInformation>();
+            task->StudentTaskID = 501 + int(tasks.size());
+            task->TaskTypeEnum = TaskTypeEnum::ACTIVITY;
+            task->TaskTypeCode = activityId;
+            tasks << task;
+        }
+        run(StudentCourseActions::STORE_OFFLINE_TASKS_DATA, tasks, 1);
+        run(app::StudentAreaActions::RESET_CLASS_DATA);
+        QCOMPARE(model().mobileTaskCount(), 3);
+        QCOMPARE(model().downloadTaskCount(), 0);
+        run(DOWNLOAD_SINGLE_ACTIVITY, 1, "en_AU");
+        deliverAll();
+        QCOMPARE(model().downloadTaskCount(), 2);
+        QCOMPARE(model().classTaskCount(), 3);
     }
 
     void topicsEndAtTheNextOne()
