@@ -23,6 +23,7 @@ DownloadBoxController::DownloadBoxController(DownloadCourseBox& view, courses::W
     // Also a press beside the rows, which means the row that was pressed before.
     connect(&view.downloadList(), &display::DisplayObject::tapped, this,
             &DownloadBoxController::downloadSelected);
+    resetView();
 }
 
 void DownloadBoxController::registerLocalCommanderActions(app::Commander& commander)
@@ -38,6 +39,7 @@ void DownloadBoxController::showCourseData()
         m_displayList = listOf(withTestActivities(m_model.currentTopicActivityList()));
         m_displayList->setFilterMaker(downloadRows);
         m_view.downloadList().setItems(m_displayList);
+        m_view.updateSelected().setEnabled(true);
         runCommander(SHOW_DOWNLOAD_STATUS);
     }
     m_view.titleTxt().setText(text(m_displayList->length() > 0 ? "UpdateTitle" : "UpdateDone"));
@@ -47,7 +49,9 @@ void DownloadBoxController::resetView()
 {
     m_displayList.reset();
     m_view.downloadList().setItems(std::make_shared<controls::Collection>());
-    m_view.titleTxt().setText({});
+    m_view.titleTxt().setText(m_model.isCourseMissing() ? text("MissingCourse") : QString());
+    m_view.updateSelected().setEnabled(false);
+    m_view.updateSelected().setStyleName("Download_Update_Button");
 }
 
 void DownloadBoxController::downloadSelected()
@@ -67,8 +71,11 @@ void DownloadBoxController::downloadAll()
         runCommander(DOWNLOAD_FULL_LIST, nodesOf(*m_displayList));
 }
 
+// A new list asks for the status itself.
 void DownloadBoxController::showUpdateAllButton(const QString& status)
 {
+    if (!m_displayList)
+        return;
     struct Look
     {
         bool isEnabled;

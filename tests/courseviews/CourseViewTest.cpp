@@ -211,6 +211,30 @@ private slots:
         QCOMPARE(ran.last()[0].toString(), "REFRESH_CLASS_CLICK");
     }
 
+    // Neither a view that was open then nor one opened later offers to download anything.
+    void updateViewWithoutACourse()
+    {
+        Classroom classroom;
+        UpdateScreen screen(classroom);
+        const QString url = "other.course";
+        const QString message = "Your activities could not be loaded";
+        classroom.bus.run(app::StudentAreaActions::RESET_CLASS_DATA, 8, url, 32);
+        classroom.bus.run(StudentCourseActions::GET_REFRESH_DATA, 8, url, 32, QVariantList(),
+                          WeeklyStatisticsPointer(), ActivityResults(), TestResults(), Tasks());
+        QVERIFY(!screen.shows(message));
+        classroom.bus.run(StudentAssetActions::LOAD_COURSE_ACTION, CourseNode(), url, 32);
+        DownloadCourseBox later;
+        DownloadBoxController controller(later, classroom.model);
+        classroom.bus.run(DownloadActions::ENABLE_DOWNLOAD_ALL_BUTTON, DownloadAllStatusEnum::HAS_REMAINING);
+        for (DownloadCourseBox* box : {&screen.box, &later}) {
+            QCOMPARE(box->titleTxt().text(), message);
+            QVERIFY(!box->updateSelected().isEnabled());
+        }
+        classroom.load();
+        QVERIFY(!screen.shows(message));
+        QVERIFY(screen.box.updateSelected().isEnabled());
+    }
+
     void pagesTurnBySwiping()
     {
         Classroom classroom;
