@@ -29,7 +29,7 @@ Texts Texts::builtIn(const QString& locale)
     for (QDirIterator files(":/style/texts/" + locale, QDir::Files); files.hasNext();) {
         QFile file(files.next());
         if (!file.open(QFile::ReadOnly) || !texts.add(files.fileInfo().baseName(), file.readAll()))
-            qFatal("The texts in %s are damaged", qPrintable(file.fileName()));
+            qFatal("The texts in %s cannot be used", qPrintable(file.fileName()));
     }
     return texts;
 }
@@ -60,8 +60,14 @@ bool Texts::add(const QString& bundle, const QByteArray& json)
     if (!document.isObject())
         return false;
     const auto texts = document.object();
-    for (auto text = texts.begin(); text != texts.end(); ++text)
+    for (auto text = texts.begin(); text != texts.end(); ++text) {
+        if (m_bundles[bundle].contains(text.key())) {
+            qWarning("The text \"%s\" of the bundle \"%s\" comes twice", qPrintable(text.key()),
+                     qPrintable(bundle));
+            return false;
+        }
         m_bundles[bundle].insert(text.key(), text.value().toString());
+    }
     return true;
 }
 

@@ -16,7 +16,8 @@ public:
     // Has them in another locale from now on. False, with all as it was, when none are built in for it.
     static bool changeLocale(const QString& locale);
 
-    // Adds a bundle written as a JSON object of keys and texts. False when it is damaged.
+    // Adds to a bundle what is written as a JSON object of keys and texts. False when that is damaged, or has
+    // a key that the bundle has already.
     bool add(const QString& bundle, const QByteArray& json);
 
     // Nothing when the bundle has no such key.

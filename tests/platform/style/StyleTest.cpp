@@ -111,6 +111,10 @@ private slots:
         QCOMPARE(texts.text("b", "open", {"a"}), "{3} {x}");
         QVERIFY(!texts.find("b", "none"));
         QVERIFY(!texts.add("b", "[1"));
+        // Bundles come in several files.
+        QVERIFY(texts.add("b", R"({"other": "c"})"));
+        QTest::ignoreMessage(QtWarningMsg, "The text \"sum\" of the bundle \"b\" comes twice");
+        QVERIFY(!texts.add("b", R"({"sum": "a"})"));
     }
 
     void missingTextShowsItself()
