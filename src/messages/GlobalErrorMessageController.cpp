@@ -4,6 +4,7 @@
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/communication/ErrorCode.h"
+#include "app/communication/RemoteAnswer.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
@@ -122,7 +123,7 @@ void GlobalErrorMessageController::serviceSucceeded(const QString& method)
 
 void GlobalErrorMessageController::answersAccepted(const app::FrameworkResultEvent& event)
 {
-    if (!amf::member(event.result, "IsError").toBool())
+    if (app::isAccepted(event.result))
         m_acceptedSubmission = event.args;
 }
 

@@ -1,17 +1,9 @@
 #include "storage/Receipts.h"
 
-#include "platform/amf/Record.h"
+#include "app/communication/RemoteAnswer.h"
 #include "storage/OfflineMobileDataController.h"
 
 namespace storage {
-
-// What these answers hold beside the mark of an error, if anything, is up to the service. Without that mark
-// it is no answer of the service's, and the student's answers stay.
-static bool isAccepted(const QVariant& result)
-{
-    const QVariant isError = amf::member(result, "IsError");
-    return amf::isNone(result) || (!amf::isNone(isError) && !isError.toBool());
-}
 
 namespace {
 
@@ -24,7 +16,7 @@ public:
     }
     void answered(const QVariant& result) override
     {
-        if (isAccepted(result))
+        if (app::isAccepted(result))
             m_onAccepted();
     }
 
@@ -57,7 +49,7 @@ public:
 
     void answered(const QVariant& result) override
     {
-        if (!isAccepted(result))
+        if (!app::isAccepted(result))
             return;
         m_isAccepted = true;
         m_results->completionAccepted(m_itemId);

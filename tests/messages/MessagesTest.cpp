@@ -736,16 +736,19 @@ void MessagesTest::lostAnswersThatCameWithLaterOnes_data()
 {
     QTest::addColumn<int>("acceptedAttempt");
     QTest::addColumn<int>("acceptedAnswers");
+    QTest::addColumn<QVariant>("result");
     QTest::addColumn<bool>("message");
-    QTest::newRow("later") << 1 << 3 << false;
-    QTest::newRow("earlier") << 1 << 1 << true;
-    QTest::newRow("other attempt") << 2 << 3 << true;
+    QTest::newRow("later") << 1 << 3 << QVariant() << false;
+    QTest::newRow("earlier") << 1 << 1 << QVariant() << true;
+    QTest::newRow("other attempt") << 2 << 3 << QVariant() << true;
+    QTest::newRow("no answer of the service's") << 1 << 3 << QVariant("text") << true;
 }
 
 void MessagesTest::lostAnswersThatCameWithLaterOnes()
 {
     QFETCH(int, acceptedAttempt);
     QFETCH(int, acceptedAnswers);
+    QFETCH(QVariant, result);
     const auto submission = [](int attempt, int answers) {
         const auto request = std::make_shared<wire::ActivityAnswerRequest>();
         request->UserAuthToken = "token";
@@ -753,6 +756,7 @@ void MessagesTest::lostAnswersThatCameWithLaterOnes()
         return QVariantList{amf::toValue(request), attempt};
     };
     FrameworkResultEvent accepted;
+    accepted.result = result;
     accepted.args = submission(acceptedAttempt, acceptedAnswers);
     m_service->retrieveCommander(RemoteSingleton::CurriculumService)
         ->run("SubmitActivityAnswerAction", {QVariant::fromValue(accepted)});

@@ -47,4 +47,10 @@ RemoteAnswer RemoteAnswer::of(const QString& method, const net::Outcome& outcome
     return answer->fault ? ofFault(*answer->fault) : ofResult(method, answer->result);
 }
 
+bool isAccepted(const QVariant& result)
+{
+    const QVariant isError = amf::member(result, "IsError");
+    return amf::isNone(result) || (!amf::isNone(isError) && !isError.toBool());
+}
+
 } // namespace app

@@ -26,4 +26,8 @@ struct RemoteAnswer
     static RemoteAnswer of(const QString& method, const net::Outcome& outcome);
 };
 
+// Whether the service has taken the student's answers, as the result of their call tells: by its mark of an
+// error, or by being empty. Whatever else comes is no answer of the service's.
+bool isAccepted(const QVariant& result);
+
 } // namespace app
