@@ -283,6 +283,7 @@ void RemoteServiceTest::jsonRequests_data()
     QTest::addColumn<QString>("heard");
     const auto body = [](const char* text) { return Reply{net::Answer{.body = text}}; };
     QTest::newRow("result") << body("{\"d\": {\"a\": 5}}") << "5";
+    QTest::newRow("Latin-1") << body("{\"d\": {\"a\": \"caf\xe9\"}}") << "café";
     QTest::newRow("none") << body("{}") << "none";
     QTest::newRow("not JSON") << body("<html>") << "none";
     QTest::newRow("failure") << Reply{tl::unexpected(net::statusFailure(500))} << "fault 0";

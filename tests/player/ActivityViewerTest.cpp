@@ -172,6 +172,8 @@ private slots:
             return QByteArray(stream).replace("%1", url).replace('\'', '"');
         };
         QTest::newRow("plays") << describe("https://films/a.mp4") << true;
+        QTest::newRow("Latin-1")
+            << describe("https://films/a.mp4").replace("{\"ch", "{\"title\":\"\xe9\",\"ch") << true;
         QTest::newRow("not from the web") << describe("file:///etc/passwd") << false;
         QTest::newRow("nothing to play") << QByteArray("{\"chapters\":[]}") << false;
         QTest::newRow("empty") << QByteArray() << false;

@@ -10,6 +10,7 @@
 #include "platform/controls/Slider.h"
 #include "platform/display/Group.h"
 #include "platform/values/EventLoopEntry.h"
+#include "platform/values/Json.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -119,7 +120,7 @@ void RemoteService::postJson(const ServiceRequest& request, const ServiceEntityC
     const auto finish = [this, request, source](const net::Outcome& outcome) {
         if (!outcome)
             return deliverFault(request.alias, faultOf(request, source.endPoint), ErrorCode::RECOVERABLE);
-        const QJsonValue result = QJsonDocument::fromJson(outcome->body).object().value("d");
+        const QJsonValue result = values::readJson(outcome->body).object().value("d");
         deliver(request.alias, request.method + "Action",
                 {result.toVariant(), QVariant(request.arguments), request.method, request.alias});
     };

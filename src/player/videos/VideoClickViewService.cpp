@@ -2,9 +2,9 @@
 
 #include "app/models/ConfigurationKeyEnum.h"
 #include "platform/net/Address.h"
+#include "platform/values/Json.h"
 
 #include <QJsonArray>
-#include <QJsonDocument>
 #include <QJsonObject>
 
 namespace player {
@@ -21,7 +21,7 @@ static VideoChapter chapterOf(const QJsonObject& json)
 
 Result<VideoDescription> VideoDescription::fromJson(const QByteArray& text)
 {
-    const QJsonObject json = QJsonDocument::fromJson(text).object();
+    const QJsonObject json = values::readJson(text).object();
     if (!json["chapters"].isArray())
         return failure(Error::Kind::Damaged, "The video service's answer describes no video.");
     VideoDescription description{json["title"].toString(), int(json["duration"].toDouble()), {}};
