@@ -44,10 +44,10 @@ QUrl TermFiles::animationPage(const ConceptTerm& term) const
     return address("html5/level" + term.age_group + '/' + term.resource + ".html");
 }
 
-// Asked for every term of the file, so it only looks: whoever opens a file takes localPath().
 bool TermFiles::exists(TermFile file, const ConceptTerm& term) const
 {
-    return QFile::exists(folder + relativePath(file, term));
+    const auto path = localPath(file, term);
+    return path && QFile::exists(*path);
 }
 
 bool TermFiles::isStored(const ConceptTerm& term) const
