@@ -19,11 +19,6 @@ using Write = preferences::IUserPreferences::Write;
 
 static constexpr qint64 FirstPause = 10'000, LongestPause = 5 * 60'000;
 
-static bool isSSO(const QString& userName)
-{
-    return userName.toUpper() == app::SSOEnum::USERNAME;
-}
-
 void LoginViewController::reset()
 {
     showOfflineUsers();
@@ -36,7 +31,7 @@ void LoginViewController::showOfflineUsers()
 {
     OfflineLoginAuthenticationService& service = offlineLoginService();
     const QString userName = service.defaultUserName();
-    m_view.setUsernameInputData(isSSO(userName) ? QString() : userName);
+    m_view.setUsernameInputData(app::SSOEnum::isUsername(userName) ? QString() : userName);
     m_view.setOfflineUserList(service.offlineUserList());
 }
 
@@ -202,7 +197,7 @@ void LoginViewController::resetServiceType()
 
 void LoginViewController::setUserLoginData(const QString& userName, const QString& password)
 {
-    const bool isStudent = !isSSO(userName);
+    const bool isStudent = !app::SSOEnum::isUsername(userName);
     m_view.setUsernameInputData(isStudent ? userName : QString());
     m_view.setPasswordInputData(isStudent ? password : QString());
 }

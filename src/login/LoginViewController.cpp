@@ -3,6 +3,7 @@
 #include "app/actions/FlurryActions.h"
 #include "app/actions/LoginMessageActions.h"
 #include "app/actions/SharedActions.h"
+#include "app/communication/EndpointEnum.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/ConfigurationKeyEnum.h"
@@ -134,7 +135,7 @@ bool LoginViewController::applyConfiguration(const app::ConfigurationPointer& co
         }
     }
     runCommander(SharedActions::UPDATE_CONFIG, configuration);
-    setAuthEndpoint(address(AUTHENTICATIONSERVICEPATHURL) + "Gateway.aspx");
+    setAuthEndpoint(address(AUTHENTICATIONSERVICEPATHURL) + app::EndpointEnum::GATEWAY);
     return true;
 }
 

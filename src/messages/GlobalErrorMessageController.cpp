@@ -175,7 +175,7 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
     if (call)
         tellPlayer(*call);
 
-    const bool isSSOUser = userName.toUpper() == app::SSOEnum::USERNAME;
+    const bool isSSOUser = app::SSOEnum::isUsername(userName);
     const bool matters = hadToken && !isIgnored(operation);
     const MessageButtons goOffline{
         isSSOUser ? button("Close") : button("Close", ConnectionActions::SWITCH_ONOFFLINE_BY_INTERNET)};

@@ -183,15 +183,10 @@ void CFrameworkLogic::takeUnsentAnswers(QList<Part>& parts)
         parts[index].saved = saved[index].answers;
 }
 
-static bool isCorrect(const QVariant& saved)
-{
-    return amf::member(saved, "IsCorrect").toString().compare("true", Qt::CaseInsensitive) == 0;
-}
-
 void CFrameworkLogic::replay(const Part& part)
 {
     for (const QVariant& saved : part.saved) {
-        m_previousCorrect = isCorrect(saved);
+        m_previousCorrect = storage::isCorrect(saved);
         m_model.correctCount += m_previousCorrect;
         ActivityAnswerModel answer;
         answer.score = m_model.correctCount;
@@ -253,7 +248,7 @@ void CFrameworkLogic::enterPart(int index)
     if (!part.saved.isEmpty())
         m_previousCorrect = false;
     for (const QVariant& saved : part.saved)
-        moveLevel(isCorrect(saved));
+        moveLevel(storage::isCorrect(saved));
 }
 
 // Two right answers in a row lead up, two wrong ones down.

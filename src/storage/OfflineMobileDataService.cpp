@@ -275,7 +275,7 @@ QList<SavedAnswers> OfflineMobileDataService::resumeTest(const Attempt& test,
     return resume(testTables(), test, served, columnsOf(size));
 }
 
-static bool isCorrect(const QVariant& saved)
+bool isCorrect(const QVariant& saved)
 {
     return amf::toText(amf::member(saved, "IsCorrect")).compare("true", Qt::CaseInsensitive) == 0;
 }

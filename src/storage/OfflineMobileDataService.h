@@ -76,4 +76,7 @@ private:
     QString m_username;
 };
 
+// Whether a saved answer was right.
+bool isCorrect(const QVariant& saved);
+
 } // namespace storage

@@ -79,12 +79,6 @@ void SynchronizeDataController::registerLocalCommanderActions(app::Commander& co
     commander.registerAction(app::SharedActions::GET_CONNECTION_STATUS, this, &Self::setConnection);
 }
 
-// Of all who sign in by a token.
-static bool isSharedName(const QString& user)
-{
-    return user.toUpper() == app::SSOEnum::USERNAME;
-}
-
 void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncServiceConfigs>& config)
 {
     m_config = config;
@@ -106,7 +100,7 @@ void SynchronizeDataController::setConfig(const std::shared_ptr<app::SyncService
     OfflineMobileDataService& store = m_store->results.mobileService();
     store.setUsername(config->username);
     // What is kept under the shared name itself may be anybody's.
-    if (isSharedName(config->username)) {
+    if (app::SSOEnum::isUsername(config->username)) {
         if (const auto forgotten = store.forgetUser(); !forgotten)
             app::error("The results of an earlier single sign-on stay: " + forgotten.error().message);
     }
@@ -120,7 +114,7 @@ std::shared_ptr<OfflineMobileDataController> SynchronizeDataController::results(
 // Before the first answer can be given. Nobody waits for what is sent now: the area is already opening.
 void SynchronizeDataController::studentIdentified(const QString& profileId)
 {
-    if (!m_store || !isSharedName(m_config->username) || profileId.isEmpty())
+    if (!m_store || !app::SSOEnum::isUsername(m_config->username) || profileId.isEmpty())
         return;
     OfflineMobileDataService& store = m_store->results.mobileService();
     const QString name = m_config->username + '/' + profileId;

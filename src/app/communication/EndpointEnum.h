@@ -23,4 +23,7 @@ inline const QString EVENTSTATS_SERVICE_NAMESPACE =
     QStringLiteral("Orvendel.EventStats.Service.EventStatsService");
 inline const QString FEED_ENDPOINT = QStringLiteral("feedendpoint");
 
+// What follows the address of every service.
+inline const QString GATEWAY = QStringLiteral("Gateway.aspx");
+
 } // namespace app::EndpointEnum

@@ -3,7 +3,9 @@
 #include "app/actions/SharedActions.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/LogMessage.h"
+#include "app/models/SSOEnum.h"
 #include "app/util/ReadText.h"
+#include "platform/device/Descriptor.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 
 #include <QUrl>
@@ -40,7 +42,7 @@ void MainConfigModel::registerLocalCommanderActions(Commander& commander)
 void MainConfigModel::setVersionLabel(const QString& label)
 {
     m_versionLabel = label.toUpper();
-    LogMessage::qaEnvironment = m_versionLabel.contains(u"QA");
+    LogMessage::qaEnvironment = device::isForTesters(label);
     RemoteSingleton::appId = rootPath();
 }
 
@@ -139,7 +141,7 @@ void MainConfigModel::setUserName(const QString& name)
 {
     const bool isChanged = m_userName.isNull() || name != m_userName;
     m_userName = name;
-    m_isSSO = name.toUpper() == u"SSO";
+    m_isSSO = SSOEnum::isUsername(name);
     if (m_courseConfig)
         refreshCourseConfig();
     if (m_syncConfig)

@@ -15,8 +15,6 @@ namespace app {
 namespace Key = preferences::DevicePreferenceKeyEnum;
 using Write = preferences::IUserPreferences::Write;
 
-static const QString GATEWAY = QStringLiteral("Gateway.aspx");
-
 void MainConfigModel::updateConfigSettings(const ConfigurationPointer& configuration)
 {
     // A value that is missing now must not live on from an earlier sign-in.
@@ -57,7 +55,7 @@ QString MainConfigModel::getServiceUrl(const QString& key) const
 QString MainConfigModel::getServiceEndPointUrl(const QString& key) const
 {
     const QString url = getServiceUrl(key);
-    return url.isEmpty() ? QString() : url + GATEWAY;
+    return url.isEmpty() ? QString() : url + EndpointEnum::GATEWAY;
 }
 
 QString MainConfigModel::assessmentUrl() const

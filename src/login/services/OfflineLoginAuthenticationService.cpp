@@ -152,7 +152,7 @@ void OfflineLoginAuthenticationService::storeLoginUserData(const QString& userNa
     m_devicePref->setPreference(Key::NOTIFICATIONS, notifications, Write::Later);
     m_devicePref->setPreference(Key::DEFAULT_USERNAME, userName, Write::Later);
     m_devicePref->storePreference();
-    if (userName == app::SSOEnum::USERNAME)
+    if (app::SSOEnum::isUsername(userName))
         return;
     m_newRecord = NewRecord{userName, onlineDate};
     m_hashing.setFuture(QtConcurrent::run(&PasswordHash::of, password, m_passwordRounds));

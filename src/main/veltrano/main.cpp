@@ -24,7 +24,7 @@ int main(int count, char** arguments)
 
     values::SystemClock clock;
     device::SystemDevice device(settings, clock);
-    const bool isForTesters = device::descriptor().versionLabel.contains("QA", Qt::CaseInsensitive);
+    const bool isForTesters = device::isForTesters(device::descriptor().versionLabel);
     const auto plainHttp = isForTesters ? net::PlainHttp::Anywhere : net::PlainHttp::ToLoopback;
     net::HttpNetwork network(clock, plainHttp);
     sound::SystemPlayer sounds(network, clock);

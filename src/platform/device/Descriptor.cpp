@@ -11,4 +11,9 @@ Descriptor descriptor()
     return {built->text("versionNumber"), built->text("versionLabel")};
 }
 
+bool isForTesters(const QString& versionLabel)
+{
+    return versionLabel.contains("QA", Qt::CaseInsensitive);
+}
+
 } // namespace device

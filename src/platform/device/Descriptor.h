@@ -8,9 +8,12 @@ namespace device {
 struct Descriptor
 {
     QString versionNumber;
-    QString versionLabel; // contains "QA" in a build for testers
+    QString versionLabel;
 };
 
 Descriptor descriptor();
+
+// Whether a version label is that of a build for testers: it contains "QA".
+bool isForTesters(const QString& versionLabel);
 
 } // namespace device

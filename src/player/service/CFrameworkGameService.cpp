@@ -1,5 +1,6 @@
 #include "player/service/CFrameworkGameService.h"
 
+#include "app/communication/EndpointEnum.h"
 #include "app/communication/RemoteSingleton.h"
 #include "app/logging/Log.h"
 #include "app/models/ConfigurationKeyEnum.h"
@@ -28,7 +29,7 @@ void CFrameworkGameService::addSource()
         return;
     const auto added = m_remote.addSource({.alias = RemoteSingleton::CurriculumService,
                                            .serviceType = RemoteSingleton::FLUORINETYPE,
-                                           .source = "Orvendel.Veltrano.Wrenfold.Service.CurriculumService",
+                                           .source = app::EndpointEnum::STUDENT_CURRICULUM_NAMESPACE,
                                            .endPoint = address});
     if (!added)
         app::error(added.error().message);
