@@ -4,6 +4,7 @@
 #include "app/actions/SharedActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
+#include "app/models/ViewTypeEnum.h"
 #include "messages/ConnectionActions.h"
 
 namespace messages {
@@ -33,13 +34,13 @@ void DownloadActivityMessageController::registerLocalCommanderActions(app::Comma
     on(RESUME_DOWNLOAD_LIST, [this] { runCommander(RESUME_DOWNLOAD_ACTIVITIES); });
     on(REDOWNLOAD_NOW, [this] {
         runCommander(LOG_USAGE, Usage::REDOWNLOAD_NOW);
-        runCommander(SWITCH_VIEW, "download");
+        runCommander(SWITCH_VIEW, app::ViewTypeEnum::DOWNLOAD);
     });
     on(REDOWNLOAD_LATER, [this] {
         runCommander(LOG_USAGE, Usage::REDOWNLOAD_LATER);
-        runCommander(SWITCH_VIEW, "course");
+        runCommander(SWITCH_VIEW, app::ViewTypeEnum::COURSE);
     });
-    on(EXIT_DOWNLOAD, [this] { runCommander(SWITCH_VIEW, "course"); });
+    on(EXIT_DOWNLOAD, [this] { runCommander(SWITCH_VIEW, app::ViewTypeEnum::COURSE); });
 }
 
 void DownloadActivityMessageController::offerRedownload()

@@ -4,6 +4,7 @@
 #include "app/actions/PlayerActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
+#include "app/models/ViewTypeEnum.h"
 
 namespace player {
 
@@ -42,7 +43,7 @@ void ActivityNavController::open(const UserTaskInfoModel& work, const std::funct
     runCommander(StudentArea::RETRIEVE_ACTIVITY_VIEW_SETTINGS);
     runCommander(Shared::UPDATE_TASK_STATUS, !work.isTask);
     start();
-    runCommander(StudentArea::CHANGE_SELECTED_VIEW, QStringLiteral("activity"));
+    runCommander(StudentArea::CHANGE_SELECTED_VIEW, app::ViewTypeEnum::ACTIVITY);
 }
 
 static void fill(UserTaskInfoModel& work, int unitId, const QString& topicName, int courseId, int classId,

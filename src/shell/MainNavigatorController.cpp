@@ -9,13 +9,13 @@
 #include "app/actions/WebActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
+#include "app/models/ViewTypeEnum.h"
 #include "platform/device/Device.h"
 #include "platform/values/EventLoopEntry.h"
 #include "preferences/DataPreferenceManager.h"
 #include "preferences/LocalDataCleanUpController.h"
 #include "shell/DefaultNetworkInfo.h"
 #include "shell/MobileHeaderBox.h"
-#include "shell/ViewTypeEnum.h"
 #include "shell/database/FacesDbSql.h"
 #include "storage/OfflineActions.h"
 #include "storage/SynchronizeActions.h"
@@ -24,7 +24,7 @@ namespace shell {
 
 namespace Shared = app::SharedActions;
 namespace Header = app::HeaderActions;
-namespace View = ViewTypeEnum;
+namespace View = app::ViewTypeEnum;
 using storage::OfflineActions::ACTIVATE_OFFLINE_TIMEOUT;
 using values::fromEventLoop;
 

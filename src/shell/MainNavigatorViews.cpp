@@ -9,18 +9,18 @@
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
+#include "app/models/ViewTypeEnum.h"
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "preferences/UserPreferenceKeyEnums.h"
 #include "shell/MainNavigatorController.h"
 #include "shell/MobileHeaderBox.h"
-#include "shell/ViewTypeEnum.h"
 
 namespace shell {
 
 namespace Shared = app::SharedActions;
 namespace Header = app::HeaderActions;
 namespace Web = app::WebActions;
-namespace View = ViewTypeEnum;
+namespace View = app::ViewTypeEnum;
 
 void MainNavigatorController::switchView(const QString& viewType)
 {

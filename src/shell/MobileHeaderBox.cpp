@@ -5,11 +5,11 @@
 #include "app/actions/TestActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
+#include "app/models/ViewTypeEnum.h"
 #include "app/util/ColorGenerator.h"
 #include "platform/display/Tween.h"
 #include "platform/style/Texts.h"
 #include "preferences/UserPreferenceKeyEnums.h"
-#include "shell/ViewTypeEnum.h"
 
 namespace shell {
 

@@ -5,8 +5,8 @@
 #include "app/actions/MessageActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
+#include "app/models/ViewTypeEnum.h"
 #include "shell/MobileHeaderBox.h"
-#include "shell/ViewTypeEnum.h"
 
 #include <QFile>
 #include <cmath>
@@ -17,7 +17,7 @@ namespace Event = app::FlurryLogTypeEnum;
 namespace Header = app::HeaderActions;
 namespace Message = app::MessageActions;
 namespace Shared = app::SharedActions;
-namespace View = ViewTypeEnum;
+namespace View = app::ViewTypeEnum;
 namespace Audio = app::AudioActions;
 
 static const QString Sounds = QStringLiteral("HeaderBarSounds");

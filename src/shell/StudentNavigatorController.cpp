@@ -9,11 +9,11 @@
 #include "app/actions/StudentAreaActions.h"
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/models/MainConfigModel.h"
-#include "shell/ViewTypeEnum.h"
+#include "app/models/ViewTypeEnum.h"
 
 namespace shell {
 
-namespace View = ViewTypeEnum;
+namespace View = app::ViewTypeEnum;
 using namespace app::StudentAreaActions;
 using namespace app::PlayerActions;
 namespace Shared = app::SharedActions;

@@ -3,11 +3,11 @@
 #include "app/actions/HeaderActions.h"
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
-#include "shell/ViewTypeEnum.h"
+#include "app/models/ViewTypeEnum.h"
 
 namespace shell {
 
-namespace View = ViewTypeEnum;
+namespace View = app::ViewTypeEnum;
 namespace Header = app::HeaderActions;
 
 constexpr qint64 creationMilliseconds = 100;

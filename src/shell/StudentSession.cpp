@@ -11,6 +11,7 @@
 #include "app/logging/FlurryLogTypeEnum.h"
 #include "app/logging/Log.h"
 #include "app/models/MainConfigModel.h"
+#include "app/models/ViewTypeEnum.h"
 #include "platform/device/Device.h"
 #include "platform/style/Texts.h"
 #include "platform/web/View.h"
@@ -18,7 +19,6 @@
 #include "preferences/DevicePreferenceKeyEnum.h"
 #include "shell/MainNavigatorView.h"
 #include "shell/Subsystems.h"
-#include "shell/ViewTypeEnum.h"
 #include "storage/OfflineActions.h"
 #include "storage/SynchronizeActions.h"
 
@@ -195,7 +195,7 @@ void StudentSession::serviceFailed(const QVariantList& arguments)
     case ErrorCode::SYNC_SERVICE_HTTP_STATUS_ERROR:
         return runCommander(storage::SynchronizeActions::SYNC_SERVICE_ERROR_ACTION, fault);
     default:
-        if (m_area.viewType() == ViewTypeEnum::QUORRA && fault.errorCode != ErrorCode::LOST_CONNECTION)
+        if (m_area.viewType() == app::ViewTypeEnum::QUORRA && fault.errorCode != ErrorCode::LOST_CONNECTION)
             return runCommander(Message::SERVICECALL_ERROR_UNKNOWN);
         runCommander(Message::NO_INTERNET_CONNECTION, m_core.view.isLogin(), m_core.config.userName(), detail,
                      mayResend, fault.operation, hadToken);

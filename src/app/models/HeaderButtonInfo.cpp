@@ -1,5 +1,6 @@
 #include "app/models/HeaderButtonInfo.h"
 
+#include "app/models/ViewTypeEnum.h"
 #include "platform/style/Texts.h"
 
 namespace app {
@@ -13,18 +14,20 @@ static std::shared_ptr<HeaderButtonInfo> button(HeaderButtonInfo info)
 HeaderButtonList makeHeaderButtons(bool isOffline, bool hasConceptSearch)
 {
     HeaderButtonList buttons{
-        button(
-            {.id = "courseBtn", .label = "Activities", .styleName = "Button_course", .viewEnum = "course"}),
+        button({.id = "courseBtn",
+                .label = "Activities",
+                .styleName = "Button_course",
+                .viewEnum = ViewTypeEnum::COURSE}),
         button({.id = "quorraBtn",
                 .label = "Quorra",
                 .styleName = "Button_Quorra",
-                .viewEnum = "quorra",
+                .viewEnum = ViewTypeEnum::QUORRA,
                 .isPopupView = isOffline,
                 .enableLock = true}),
         button({.id = "progressReportBtn",
                 .label = "Points",
                 .styleName = "Button_Points",
-                .viewEnum = "progress_report",
+                .viewEnum = ViewTypeEnum::PROGRESS_REPORT,
                 .isPopupView = true,
                 .enableLock = true,
                 .labelMessage = "0",
@@ -34,13 +37,13 @@ HeaderButtonList makeHeaderButtons(bool isOffline, bool hasConceptSearch)
         buttons.append(button({.id = "conceptSearchBtn",
                                .label = "ConceptSearch",
                                .styleName = "Button_ConceptSearch",
-                               .viewEnum = "concept_search",
+                               .viewEnum = ViewTypeEnum::CONCEPT_SEARCH,
                                .enableLock = true}));
     }
     buttons.append(button({.id = "updateBtn",
                            .label = "Update",
                            .styleName = "Button_Update",
-                           .viewEnum = "download",
+                           .viewEnum = ViewTypeEnum::DOWNLOAD,
                            .badgeDisplayCondition = "positive"}));
     return buttons;
 }

@@ -3,6 +3,7 @@
 #include "app/actions/SharedActions.h"
 #include "app/actions/StudentAreaActions.h"
 #include "app/actions/WebActions.h"
+#include "app/models/ViewTypeEnum.h"
 #include "storage/OfflineActions.h"
 
 namespace dictionary {
@@ -31,7 +32,7 @@ void ConceptSearchNavController::registerLocalCommanderActions(app::Commander& c
 void ConceptSearchNavController::show()
 {
     runCommander(Shared::SHOW_THEME, false);
-    runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, "concept_search");
+    runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, app::ViewTypeEnum::CONCEPT_SEARCH);
     if (m_config.isOffline())
         runCommander(ENABLE_OFFLINE_TIMEOUT, false);
     runCommander(Shared::ALLOW_POP_UP_MODE, false);

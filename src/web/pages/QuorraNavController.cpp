@@ -6,6 +6,7 @@
 #include "app/actions/WebActions.h"
 #include "app/communication/EndpointEnum.h"
 #include "app/models/ConfigurationKeyEnum.h"
+#include "app/models/ViewTypeEnum.h"
 #include "web/pages/QuorraParentActionEnum.h"
 
 #include <cmath>
@@ -44,7 +45,7 @@ void QuorraNavController::show(int classId, double width, double height)
         return;
     runCommander(Web::HIDE_CONCEPT_SEARCH);
     runCommander(Shared::SHOW_THEME, false);
-    runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, "quorra");
+    runCommander(app::StudentAreaActions::CHANGE_SELECTED_VIEW, app::ViewTypeEnum::QUORRA);
     if (!m_view) {
         m_view = std::make_unique<HtmlQuorraView>(m_browser.makeStudentView(), m_applicationView,
                                                   QSizeF(std::floor(width), std::floor(height)));
@@ -106,7 +107,7 @@ void QuorraNavController::reset()
 void QuorraNavController::exit()
 {
     runCommander(EXIT_TO_SPLASH);
-    runCommander(Shared::SWITCH_VIEW, "course");
+    runCommander(Shared::SWITCH_VIEW, app::ViewTypeEnum::COURSE);
     runCommander(app::HeaderActions::SHOW_HEADER);
 }
 
@@ -128,7 +129,7 @@ void QuorraNavController::back()
 
 void QuorraNavController::backToStudent(bool refresh)
 {
-    runCommander(Shared::SWITCH_VIEW, "course");
+    runCommander(Shared::SWITCH_VIEW, app::ViewTypeEnum::COURSE);
     if (refresh)
         runCommander(Shared::CLOSE_QUORRA_WITH_REFRESH);
 }

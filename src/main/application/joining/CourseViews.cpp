@@ -1,9 +1,9 @@
 #include "main/application/joining/CourseViews.h"
 
+#include "app/models/ViewTypeEnum.h"
 #include "courseviews/CourseBoxController.h"
 #include "courseviews/DownloadBoxController.h"
 #include "courseviews/ProblemSolvingBoxController.h"
-#include "shell/ViewTypeEnum.h"
 
 namespace application {
 
@@ -58,7 +58,7 @@ private:
 
 std::map<QString, std::unique_ptr<shell::IContentView>> courseViews(courses::StudentCourses& courses)
 {
-    namespace View = shell::ViewTypeEnum;
+    namespace View = app::ViewTypeEnum;
     std::map<QString, std::unique_ptr<shell::IContentView>> views;
     views[View::COURSE] = std::make_unique<ContentView<JuniorCourseBox, CourseBoxController>>(courses);
     views[View::DOWNLOAD] = std::make_unique<ContentView<DownloadCourseBox, DownloadBoxController>>(courses);

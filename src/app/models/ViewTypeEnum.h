@@ -3,7 +3,7 @@
 #include <QString>
 
 // The views that the application can be asked to show.
-namespace shell::ViewTypeEnum {
+namespace app::ViewTypeEnum {
 
 inline const QString LOGIN = QStringLiteral("login");
 // The student area as it was.
@@ -20,4 +20,4 @@ inline const QString PROGRESS_REPORT = QStringLiteral("progress_report");
 inline const QString CLASS_CHANGED = QStringLiteral("CLASS_CHANGED");
 inline const QString RE_LOGIN = QStringLiteral("relogin");
 
-} // namespace shell::ViewTypeEnum
+} // namespace app::ViewTypeEnum
