@@ -4,7 +4,7 @@
 
 namespace preferences {
 
-// Removes what older releases left on the device. Runs at every start, before anything else is built.
+// Removes what older releases left on the device. Runs at every start.
 class LocalDataCleanUpController
 {
 public:

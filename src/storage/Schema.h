@@ -9,7 +9,7 @@ struct WorkTables
 {
     QString headers;     // the attempt in progress: one row for each course and activity (or test)
     QString answers;     // Attempts is 0 while in progress, else the number of the completed attempt
-    QString completions; // attempts completed offline that the service does not have yet
+    QString completions; // completed attempts that the service does not have yet
     QString work;        // the column of the activity or test
     QString answerKey;   // the row key of the answers
     // An activity's attempts are numbered across the classes of a course, a test's within one class.

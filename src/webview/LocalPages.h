@@ -11,8 +11,8 @@ struct LinkedFolders
     QString documents = {};
 };
 
-// The pages that come with the application. They stand on the device as copies that know their place there
-// and carry the page's side of the bridge; a new version of the application makes new ones.
+// Pages that a build may bring along; none does so far. They stand on the device as copies that know their
+// place there and carry the page's side of the bridge; a new version of the application makes new ones.
 class LocalPages
 {
 public:

@@ -54,7 +54,7 @@ inline constexpr ActionType<void(QString displayName, QString schoolName, QStrin
 inline constexpr ActionType<void(ConfigurationPointer configuration)> UPDATE_CONFIG{"UPDATE_CONFIG"};
 // The configuration has new values.
 inline constexpr ActionType<void()> UPDATESERVICECONFIGSVALUE{"UPDATESERVICECONFIGSVALUE"};
-inline constexpr ActionType<void(QString token, Default<true> propagate)> UPDATE_USER_TOKEN{
+inline constexpr ActionType<void(QString token, Default<true> isSameSession)> UPDATE_USER_TOKEN{
     "UPDATE_USER_TOKEN"};
 inline constexpr ActionType<void(QString token)> REACTIVATE_SESSION{"REACTIVATE_SESSION"};
 inline constexpr ActionType<void(QString token)> LOGIN_WITH_TOKEN{"LOGIN_WITH_TOKEN"};
