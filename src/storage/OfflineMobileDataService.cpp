@@ -231,15 +231,14 @@ QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
 
 QString OfflineMobileDataService::givenAnswer(const QVariant& saved)
 {
-    QStringList pieces;
-    for (const QString& piece : amf::toText(amf::member(saved, "Answer")).split(',')) {
-        // The first piece is the answer, also where that is "True".
-        const QString mark = piece.toLower();
-        if (!pieces.isEmpty() && (mark == u"true" || mark == u"false"))
-            break;
-        pieces << piece;
-    }
-    return pieces.join(',');
+    const QString text = amf::toText(amf::member(saved, "Answer"));
+    const qsizetype end = text.lastIndexOf(',');
+    const QString last = text.mid(end + 1).toLower();
+    // The only piece is the answer, also where that is "True". Rows of the store have no mark, but a
+    // snapshot.
+    const bool hasMark =
+        end >= 0 && (last == u"true" || last == u"false") && !amf::member(saved, "Snapshot").isValid();
+    return hasMark ? text.first(end) : text;
 }
 
 Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activity,
@@ -286,6 +285,19 @@ static QString answerKey(int activityId, const QVariant& saved)
 {
     const QString question = amf::toText(amf::member(saved, "ID")).remove('-').toLower();
     return QString("%1 %2 %3").arg(activityId).arg(question).arg(isCorrect(saved));
+}
+
+// The last of several answers that are each "true" or "false" looks like a mark. The store knows better,
+// where one of its rows holds the text that the service keeps, with the mark or without.
+static QVariant asStored(const QVariant& served, const QVariantList& rows)
+{
+    const QStringList texts{amf::toText(amf::member(served, "Answer")),
+                            OfflineMobileDataService::givenAnswer(served)};
+    const auto row = std::ranges::find_if(rows, [&](const QVariant& saved) {
+        return answerKey(0, saved) == answerKey(0, served) &&
+               texts.contains(OfflineMobileDataService::givenAnswer(saved));
+    });
+    return row == rows.end() ? served : *row;
 }
 
 // The rows that hold what the service has kept, numbered and scored from the first answer on.
@@ -412,12 +424,17 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
     if (lacksAnswers || hasAnother)
         return stored;
 
+    QList<SavedAnswers> answers = served;
+    for (qsizetype part = 0; part < answers.size(); ++part) {
+        for (QVariant& answer : answers[part].answers)
+            answer = asStored(answer, stored[part].answers);
+    }
     const Columns here = place(tables, attempt);
     QList<Statement> statements{deleteFrom(tables.answers, inProgress(here))};
-    for (const Columns& row : rowsOf(served))
+    for (const Columns& row : rowsOf(answers))
         statements << insertInto(tables.answers, joined(joined(row, here), testSize));
     m_database.write(statements);
-    return served;
+    return answers;
 }
 
 } // namespace storage

@@ -55,7 +55,7 @@ public:
 
     // The row of an answer in the form of SavedAnswers.
     static QVariant savedAnswer(const QSqlQuery& row);
-    // What the student answered, without the marks that may follow in a saved answer.
+    // What the student answered, without the mark that may follow it in what the service keeps.
     static QString givenAnswer(const QVariant& saved);
 
     Result<void> writeWaiting() { return m_database.writeWaiting(); }

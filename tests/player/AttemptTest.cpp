@@ -154,8 +154,47 @@ private slots:
                                           {",False", ""},
                                           {"True", "True"},
                                           {"False,True", "False"},
-                                          {"Monday,47,true", "Monday,47"}})
+                                          {"Monday,47,true", "Monday,47"},
+                                          {"true,false,true,True", "true,false,true"}})
             QCOMPARE(storage::OfflineMobileDataService::givenAnswer(QVariantMap{{"Answer", kept}}), given);
+    }
+
+    // Of three statements that are true or false, each answer looks like a mark.
+    void answersThatLookLikeMarksOutliveAnInterruption_data()
+    {
+        QTest::addColumn<QString>("served"); // none: the attempt goes on offline
+        QTest::addColumn<QString>("resumed");
+        QTest::newRow("offline") << QString() << "true,false,true";
+        QTest::newRow("served as it was given") << "true,false,true"
+                                                << "true,false,true";
+        QTest::newRow("served with its mark") << "true,false,true,True"
+                                              << "true,false,true";
+        QTest::newRow("of another attempt") << "false,false,true,True"
+                                            << "false,false,true";
+    }
+    void answersThatLookLikeMarksOutliveAnInterruption()
+    {
+        QFETCH(QString, served);
+        QFETCH(QString, resumed);
+        Attempt attempt;
+        begin(attempt, false);
+        attempt.logic.SubmitAnswer("true,false,true", true);
+        const QString question = attempt.logic.activityObjects()[0].questionId;
+        attempt.model.isOffline = served.isNull();
+        if (served.isNull()) {
+            attempt.open(1001);
+            attempt.clock.advance(1);
+        } else {
+            openOnline(attempt, false,
+                       {QVariantMap{{"ID", question}, {"Answer", served}, {"IsCorrect", "True"}}});
+        }
+        QCOMPARE(attempt.logic.activityObjects()[0].answer, resumed);
+        QStringList stored;
+        QVERIFY(attempt.database.run({"SELECT Answer, Synced FROM ActivityAnswerList", {}},
+                                     [&](const QSqlQuery& row) {
+                                         stored << row.value(0).toString() + ' ' + row.value(1).toString();
+                                     }));
+        QCOMPARE(stored, QStringList{resumed + (served.isNull() ? " 0" : " 1")});
     }
 
     // Two activities of five questions; of the second, two were answered before.
