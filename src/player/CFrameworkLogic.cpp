@@ -232,6 +232,11 @@ void CFrameworkLogic::enterPart(int index)
     m_part = index;
     const Part& part = m_parts[index];
     getActivityInfoObject(part.activityId);
+    // Web pages only ask for what they need: what the questions before had would stay.
+    if (m_model.activityInfo.isHtml) {
+        m_model.setShowKeypad(false);
+        m_model.setPronumerals({});
+    }
     m_model.actGuids.reset();
     m_model.isAdaptive = part.isAdaptive;
     m_levelQuestions.clear();

@@ -14,7 +14,7 @@ using webview::BridgeMessage;
 static void copyPackages(const QString& target)
 {
     const QDir packages(PACKAGES_FOLDER);
-    for (const char* folder : {"1011_1", "common", "vendor"}) {
+    for (const char* folder : {"1002_1", "1011_1", "common", "vendor"}) {
         QDirIterator files(packages.filePath(folder), QDir::Files, QDirIterator::Subdirectories);
         while (files.hasNext()) {
             const QString copy = target + '/' + packages.relativeFilePath(files.next());
@@ -43,6 +43,28 @@ static web::View* findPage(const display::DisplayObject& from)
 class HtmlActivityTest : public QObject
 {
     Q_OBJECT
+
+    // One question of an activity file, and one that is a web page.
+    static void openTestOfBothKinds(Player& player)
+    {
+        player::TestInfoModel test;
+        for (const int id : {1002, 1011}) {
+            player::ActivityInfoModel activity;
+            activity.activityId = id;
+            activity.versionNumber = 1;
+            activity.locale = "en_AU";
+            activity.isHtml = id == 1011;
+            activity.htmlVersion = {1, 1};
+            test.activities << activity;
+        }
+        const QVariantMap oneQuestionEach{
+            {"ActivitiesCountFrom", 1}, {"ActivitiesCountTo", 2}, {"MaxQuestionsPerActivity", 1}};
+        player.viewer.initialise({.maxQuestionsRules = {oneQuestionEach}, .isOffline = true});
+        player.viewer.startTest(test);
+        player.clock.advance(200);
+        player.settle();
+    }
+
 private slots:
     void init()
     {
@@ -178,6 +200,27 @@ private slots:
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 1);
         QCOMPARE(player.model().questionCount, 2);
         QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+    }
+
+    // What the activity file before it has set is none of its business.
+    void aPageFindsTheKeypadAsNew()
+    {
+        Player player(m_folder->path() + "/");
+        openTestOfBothKinds(player); // the box takes no point
+        player.model().setPronumerals({"x"});
+        player.settle();
+        player.answer(true);
+        player.tap("submitBtn");
+        QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+        QVERIFY(!player.part("id7"));
+        QPointer<web::SilentView> page = player.browser.views.last();
+        call(*page, {"showKeypad", {true}});
+        player.settle();
+        QVERIFY(!player.part("idx"));
+        player.tap("iddot");
+        QVERIFY(!page->scripts.isEmpty());
+        QCOMPARE(BridgeMessage::decoded(page->scripts.last().section('\'', 1, 1).toLatin1())->arguments,
+                 QVariantList{"dot"});
     }
 
     void theSummaryShowsTheAnswerInThePage()

@@ -53,6 +53,11 @@ Keypad::Keypad(ActivityModel& activityModel)
     connect(&m_model, &ActivityModel::pronumeralsChanged, this, &Keypad::showPronumerals);
     connect(&m_model, &ActivityModel::showKeypadChanged, this, &Keypad::showKeys);
     connect(&m_model, &ActivityModel::keypadGlowWanted, this, &Keypad::glow);
+    // The last answer box may have switched it off, and a web page has none to switch it on again.
+    connect(&m_model, &ActivityModel::currentStateChanged, this, [this] {
+        if (m_model.currentState() == PanelState::HtmlView)
+            m_point->setEnabled(true);
+    });
     showPronumerals();
     showKeys();
 }
