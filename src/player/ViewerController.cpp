@@ -78,7 +78,9 @@ void ViewerController::showHtmlPage(const QStringList& answers)
     if (!loaded)
         return loaded.error().kind == Error::Kind::NotFound ? m_logic.replacePackage()
                                                             : m_model.giveUp(getLocalText("Question_Failed"));
-    m_model.setCurrentState(m_model.submittedAnswer ? PanelState::Next : PanelState::HtmlView);
+    // A page that is reopened below a support video comes into sight when the video goes.
+    if (m_model.currentMode != ActivityModeEnum::VIDEO_SUPPORT)
+        m_model.setCurrentState(m_model.submittedAnswer ? PanelState::Next : PanelState::HtmlView);
 }
 
 // A page that fails again and again is left as it is.

@@ -184,11 +184,7 @@ private slots:
         QFETCH(bool, isShown);
         Player player;
         player.open(1001);
-        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
-        video->VideoId = "815";
-        video->DifficultyLevel = 1;
-        player.viewer.viewer().videoModel().createVideoList({video});
-        player.settle();
+        player.offerVideo();
         player.tap("mxSupportButton");
         player.clock.advance(300);
         player.tap("mxSupportButton");

@@ -185,12 +185,8 @@ private slots:
         Player player(m_folder->path() + "/");
         player.open(1011, true);
         QPointer<web::SilentView> page = player.browser.views.last();
-        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
-        video->VideoId = "815";
-        video->DifficultyLevel = 1;
         for (const char* method : {"submit", "next"}) {
-            player.viewer.viewer().videoModel().createVideoList({video});
-            player.settle();
+            player.offerVideo();
             player.tap("mxSupportButton");
             player.clock.advance(500);
             QVERIFY(!page->isVisible);
@@ -199,6 +195,33 @@ private slots:
         }
         QCOMPARE(player.viewer.viewer().GetAllQuestions().size(), 1);
         QCOMPARE(player.model().questionCount, 2);
+        QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+    }
+
+    // Whether the video is still asked for or already on, the page comes back with the question.
+    void aPageThatReopensBelowAVideoComesBack_data()
+    {
+        QTest::addColumn<bool>("isOn");
+        QTest::newRow("asked for") << false;
+        QTest::newRow("on") << true;
+    }
+    void aPageThatReopensBelowAVideoComesBack()
+    {
+        QFETCH(bool, isOn);
+        Player player(m_folder->path() + "/");
+        player.open(1011, true);
+        QPointer<web::SilentView> page = player.browser.views.last();
+        player.offerVideo();
+        player.tap("mxSupportButton");
+        player.clock.advance(500);
+        if (isOn)
+            player.network.answer(0, net::Answer{.body = Player::FILM});
+        call(*page, {"refreshStageWebView", {"stuck", QVariantList()}});
+        QVERIFY(!page);
+        const auto& reopened = dynamic_cast<web::SilentView&>(*findPage(player.viewer));
+        QVERIFY(!reopened.isVisible);
+        QVERIFY(!player.viewer.hardwareBackBtn());
+        QVERIFY(reopened.isVisible);
         QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
     }
 

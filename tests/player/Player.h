@@ -55,6 +55,18 @@ public:
         viewer.validateNow();
     }
 
+    // For support with the question, and what the video service then answers.
+    void offerVideo()
+    {
+        const auto video = std::make_shared<app::wire::ActivityItemVideo>();
+        video->VideoId = "815";
+        video->DifficultyLevel = 1;
+        viewer.viewer().videoModel().createVideoList({video});
+        settle();
+    }
+    static constexpr auto FILM = "{\"chapters\":[{\"resolutions\":[{\"available\":true,"
+                                 "\"url\":\"https://films/a.mp4\"}]}]}";
+
     DisplayObject* part(const QString& name, DisplayObject* in = nullptr)
     {
         in = in ? in : &viewer;
