@@ -167,6 +167,7 @@ void ViewerController::renderResultScreen(ActivitySpecificationViewer& panel,
     m_model.currentMode = ActivityModeEnum::RESULT;
     m_model.questionCount = answer.questionIndex;
     m_model.setCurrentState(PanelState::Disabled);
+    m_model.assets.reset(); // the answer looked at before may still be waiting for its pictures
     m_logic.getActivityInfoObject(answer.activityId);
     // Answers of an earlier sitting come without their question.
     if (!answer.activityData)

@@ -246,6 +246,26 @@ private slots:
                  QVariantList{"dot"});
     }
 
+    // The pictures of the first row's question are still being read when the second row is touched.
+    void theSummaryShowsTheRowTouchedLast()
+    {
+        Player player(m_folder->path() + "/");
+        openTestOfBothKinds(player);
+        player.answer(true);
+        player.tap("submitBtn");
+        QPointer<web::SilentView> page = player.browser.views.last();
+        call(*page, {"submit", {QVariantList{3}, true}});
+        call(*page, {"next"});
+        player.settle();
+        player::ActivitySpecificationViewer panel(player.model(), player.viewer.viewer().videoModel(),
+                                                  player.viewer.viewer().specification());
+        for (const player::ActivityAnswerModel& answer : player.viewer.viewer().GetAllQuestions())
+            player.viewer.viewer().renderResultScreen(panel, answer);
+        player.settle();
+        QVERIFY(findPage(panel));
+        QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+    }
+
     void theSummaryShowsTheAnswerInThePage()
     {
         Player player(m_folder->path() + "/");
