@@ -44,7 +44,7 @@ ActivityScreen::ActivityScreen(ViewerController& viewer)
             &ActivityScreen::showQuestionText);
     connect(&viewer, &ViewerController::questionMovesOn, &m_support, &SupportButtons::close);
     connect(&m_support, &SupportButtons::asked, this, &ActivityScreen::supportAsked);
-    connect(&m_support, &SupportButtons::changed, this, [this] { m_keypad.setVisible(!supportMode()); });
+    connect(&m_support, &SupportButtons::changed, this, &ActivityScreen::supportChanged);
     connect(&viewer.videoModel(), &VideoModel::changed, this, [this] { m_sideBar.invalidateLayout(); });
 }
 
@@ -186,6 +186,16 @@ void ActivityScreen::showQuestionText()
              m_model.submittedAnswer.value_or(false) ? "questionRight" : "questionWrong");
     else if (m_model.currentState() == PanelState::Submit || m_model.currentState() == PanelState::HtmlView)
         show("Question", "questionText");
+}
+
+void ActivityScreen::supportChanged()
+{
+    m_keypad.setVisible(!supportMode());
+    if (!supportMode())
+        return;
+    // The film stays where the panel is when it comes.
+    drop();
+    placeSideBar(m_side, Move::AtOnce);
 }
 
 void ActivityScreen::supportAsked(int level)

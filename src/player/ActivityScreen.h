@@ -39,6 +39,7 @@ private:
     void drag(const display::PointerEvent& event);
     void drop();
     void showQuestionText();
+    void supportChanged();
     void supportAsked(int level);
 
     ViewerController& m_viewer;

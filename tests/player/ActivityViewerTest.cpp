@@ -129,6 +129,35 @@ private slots:
         QVERIFY(keyX() < 400);
     }
 
+    // A film keeps the place that the question had when it came.
+    void aVideoEndsTheDragOfTheKeypad()
+    {
+        QList<QRectF> films, buttons;
+        for (const bool isDragged : {false, true}) {
+            Player player;
+            player.open(1001);
+            player.offerVideo();
+            player.tap("mxSupportButton");
+            if (isDragged) {
+                player.stage.pointer().press({200, 115});
+                player.stage.pointer().move({500, 115});
+            }
+            player.clock.advance(500);
+            player.network.answer(0, net::Answer{.body = Player::FILM});
+            if (isDragged) {
+                player.stage.pointer().move({1000, 115});
+                player.stage.pointer().release({1000, 115});
+                player.clock.advance(600);
+            }
+            player.settle();
+            films << player.browser.views.last()->rectangle;
+            buttons << player.part("mxSupportButton")->boundsIn(player.stage);
+        }
+        QVERIFY(!films[0].isEmpty());
+        QCOMPARE(films[1], films[0]);
+        QCOMPARE(buttons[1], buttons[0]);
+    }
+
     // Only testers see what the question is made of.
     void testersReadTheActivityFile()
     {
