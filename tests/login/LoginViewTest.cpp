@@ -136,6 +136,7 @@ private slots:
     void namesToChooseFrom();
     void typingNarrowsTheNames();
     void otherNamesBeginAtTheFirst();
+    void enterLeadsToThePasswordBelowTheNames();
     void oneNameNeedsNoList();
     void termsPage();
     void schoolPage();
@@ -239,6 +240,20 @@ void LoginViewTest::otherNamesBeginAtTheFirst()
     screen.type("a");
     screen.touch(700, 350);
     QCOMPARE(screen.view.usernameInputData(), "ANN B");
+}
+
+void LoginViewTest::enterLeadsToThePasswordBelowTheNames()
+{
+    Screen screen;
+    screen.view.setOfflineUserList({"ANNA", "BOB"});
+    screen.settle();
+    screen.touch(600, 236);
+    screen.touch(870, 236);
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QCoreApplication::sendEvent(screen.window.scene(), &enter);
+    screen.type("ap"); // before the list has rolled up
+    screen.type("ple7");
+    QCOMPARE(screen.view.passwordInputData(), "apple7");
 }
 
 void LoginViewTest::oneNameNeedsNoList()

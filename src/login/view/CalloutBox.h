@@ -38,6 +38,7 @@ public:
     // Until it has rolled up.
     bool isOpen() const { return isVisible(); }
     double openHeight() const;
+    void close();
 
 signals:
     void usableChanged(bool isUsable);
@@ -48,7 +49,6 @@ private:
     QString textOf(const QVariant& entry) const;
     void toggle();
     void open();
-    void close();
     void closeFor(QPointF press);
     void roll(double from, double to);
 

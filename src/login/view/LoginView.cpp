@@ -36,8 +36,11 @@ void LoginView::listenToTouches()
     connect(&m_keepSignedIn, &controls::Toggle::toggled, this,
             [this](bool keep) { run(KEEP_SSO_SIGN_IN, keep); });
 
-    connect(&m_usernameInput, &controls::TextInput::entered, &m_passwordInput,
-            &controls::TextInput::takeFocus);
+    connect(&m_usernameInput, &controls::TextInput::entered, this, [this] {
+        m_offlineUserList.close();
+        m_passwordInput.show(); // what is hidden takes no focus
+        m_passwordInput.takeFocus();
+    });
     connect(&m_usernameInput, &controls::TextInput::edited, this, &LoginView::filterNames);
     connect(&m_passwordInput, &controls::TextInput::entered, this, [this] {
         if (m_loginBtn.isEnabled())
