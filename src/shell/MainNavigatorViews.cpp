@@ -232,7 +232,10 @@ void MainNavigatorController::androidBackButtonHandler()
     if (m_student && m_student->androidBackButtonHandler())
         return;
     const MobileHeaderBox* header = m_view.headerPanel();
-    if (!header || !header->isVisible() || header->y() < 0)
+    // One that slides may just be coming back, after a press that has closed an activity.
+    const bool isAway =
+        !header || !header->isVisible() || (header->y() <= -header->height() && !display::hasTweens(*header));
+    if (isAway)
         logoutHandler();
     else
         runCommander(Header::SHOW_LOGOUT);

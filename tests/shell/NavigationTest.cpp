@@ -215,6 +215,27 @@ private slots:
         QTEST(traffic(program), "actions");
     }
 
+    // The first press has closed the activity, and the header is on its way back.
+    void backKeyPressedTwice_data()
+    {
+        QTest::addColumn<int>("milliseconds");
+        QTest::newRow("at once") << 0;
+        QTest::newRow("while the header slides in") << 100;
+    }
+    void backKeyPressedTwice()
+    {
+        QFETCH(int, milliseconds);
+        Program program;
+        program.signIn();
+        program.bus().run(StudentAreaActions::CHANGE_SELECTED_VIEW, View::ACTIVITY);
+        program.settle();
+        program.bus().run(ActivityCommanderEnum::SWITCH_TO_WF_EVENT);
+        program.clock.advance(milliseconds);
+        program.root->androidBackButtonHandler();
+        QVERIFY(!program.view->isLogin());
+        QVERIFY(program.ran.contains("SHOW_LOGOUT"));
+    }
+
     void backKeyWaitsForTheMessageBox()
     {
         Program program;
