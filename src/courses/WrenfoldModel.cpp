@@ -200,6 +200,7 @@ void WrenfoldModel::switchOfflineStatus(bool isOffline)
         return;
     runCommander(DownloadActions::CANCEL_DOWNLOAD_ACTIVITY);
     runCommander(app::PlayerActions::REFRESH_ACTIVITY, true);
+    updateHeaderLock();
     runCommander(Navigator::REFRESH_OFFLINE_COURSE_VIEW);
     runCommander(UPDATE_HEADER_POINT, qQNaN());
 }

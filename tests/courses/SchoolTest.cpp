@@ -136,6 +136,20 @@ private slots:
         QTRY_VERIFY(model().assessmentCount() > 0 && model().classTaskCount() > 0);
     }
 
+    // What was not downloaded cannot be done offline, and keeps nobody from the games.
+    void goingOfflineUnlocksTheHeader()
+    {
+        bool isLocked = false;
+        m_area->bus.registerAction(app::HeaderActions::LOCK_HEADER, this,
+                                   [&](const QVariantList& given) { isLocked = given[0].toBool(); });
+        go(2);
+        QTRY_VERIFY(model().assessmentCount() > 0 && model().classTaskCount() > 0);
+        QVERIFY(isLocked);
+        m_area->config->isOffline = true;
+        m_area->bus.run(app::SharedActions::SWITCH_TO_OFFLINE, true);
+        QVERIFY(!isLocked);
+    }
+
     void sameCourseWithoutAConnection()
     {
         const int missing = model().totalDownloadNo();
