@@ -349,7 +349,7 @@ void MessagesTest::everyMessage_data()
     row("class", "CHANGE_CLASS_OFFLINE", {}, true, "change your class", "Go online", goneOnline);
     row("class, no network", "CHANGE_CLASS_OFFLINE", {}, false, "change your class");
     row("live match", "SHOW_QUORRA_OFFLINE_MSG", {}, true, "go online?", "Go online", goneOnline);
-    row("go online, no network", "SHOW_TO_ONLINE_MSG", {}, false, "no internet at the moment");
+    row("go online, no network", "SHOW_TO_ONLINE_MSG", {}, false, "There is no internet at the moment.");
     row("go offline", "SHOW_TO_OFFLINE_MSG", {}, true, "work offline?", "Work offline", goneOffline);
     row("lost", "LOST_CONNECTION_MSG", {}, false, "not connected");
 
