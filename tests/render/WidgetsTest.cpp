@@ -51,6 +51,8 @@ public:
     }
     bool okToSubmit() const override { return true; }
 
+    // Moves by itself, as a clock that makes room does.
+    void wander(double x) { display::play(display::Tween{this, 1, {{"x", x}}}); }
     void setHour(int hour) { log << QString("hour %1").arg(hour); }
     void setDraggable(render::Flag isDraggable) { log << (isDraggable ? "draggable" : "fixed"); }
     void setWord(const QString& word) { log << "word " + word; }
@@ -65,7 +67,8 @@ public:
                                       .setter("hour", &TestWidget::setHour)
                                       .setter("draggable", &TestWidget::setDraggable)
                                       .setter("word", &TestWidget::setWord)
-                                      .setter("months", &TestWidget::setMonths);
+                                      .setter("months", &TestWidget::setMonths)
+                                      .operation("wander", &TestWidget::wander);
         return table;
     }
 
@@ -92,6 +95,8 @@ private slots:
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void otherQuestionsFindNoSettings();
+    void aKeptWidgetLooksAsNewOnEachPage_data();
+    void aKeptWidgetLooksAsNewOnEachPage();
     void whatLiesBelowAWidgetCanBeTouched();
     void aListArrivesAsItsText();
     void supportPagesHaveWidgetsOfTheirOwn();
@@ -225,6 +230,43 @@ void WidgetsTest::otherQuestionsFindNoSettings()
         page.data.level = 2;
     }));
     QVERIFY(!isKept([&] { page.activityId = 2; }));
+}
+
+void WidgetsTest::aKeptWidgetLooksAsNewOnEachPage_data()
+{
+    QTest::addColumn<QString>("change");
+    for (const char* change :
+         {"hide w", "move w (500, 400)", "scale w 2", "tween w new_enabled=\"false\"",
+          "tween w new_alpha=\"0.3\"", "tween w new_scaleX=\"0.5\"", "tween w new_rotation=45",
+          "tween w new_color=\"#FF0000\"", "tween w new_glow=\"true\"", "tween w new_depth=3",
+          "tween w new_includeInLayout=\"false\"", "tween w call_wander=500"})
+        QTest::newRow(change) << change;
+}
+
+void WidgetsTest::aKeptWidgetLooksAsNewOnEachPage()
+{
+    QFETCH(QString, change);
+    ShownPage page(fileWith("Clock") + "go = button['go'](0, 500, 90 x 50) action=\"click\"\n" + change +
+                       "\nend_handler\n",
+                   question("1", {"1"}));
+    const auto looks = [&] {
+        QVariantMap values;
+        for (const QString& name : display::DisplayObject::baseProperties().names())
+            values[name] = widgetOf(page)->properties().get(*widgetOf(page), name);
+        return values;
+    };
+    page.showLive();
+    const TestWidget* kept = widgetOf(page);
+    const QVariantMap asNew = looks();
+    for (const bool isLive : {true, false}) {
+        page.tap(*page.item("go"));
+        page.clock.advance(500);
+        QVERIFY(looks() != asNew);
+        isLive ? page.showLive() : page.showResults("1");
+        page.clock.advance(500);
+        QCOMPARE(widgetOf(page), kept);
+        QCOMPARE(looks(), asNew);
+    }
 }
 
 void WidgetsTest::whatLiesBelowAWidgetCanBeTouched()

@@ -1,6 +1,7 @@
 #include "render/renderers/WidgetCache.h"
 
 #include "model/language/Trace.h"
+#include "platform/display/Tween.h"
 #include "render/ActivityAssets.h"
 
 namespace render {
@@ -25,6 +26,16 @@ static auto kindOf(const WidgetModel& question)
     return std::tuple(question.activityId, question.level, question.currentType);
 }
 
+// What scripts made of a widget ends with their page.
+static void showAsNew(IWidget& widget)
+{
+    display::stopTweens(widget);
+    const display::DisplayObject untouched;
+    const auto& properties = display::DisplayObject::baseProperties();
+    for (const QString& name : properties.names())
+        properties.set(widget, name, properties.get(untouched, name));
+}
+
 std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const WidgetSource& source, bool keep)
 {
     const WidgetType* type = widgetType(typeName);
@@ -40,6 +51,7 @@ std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const Widg
     if (kept.widget && fits) {
         if (Trace::isOn("widgets"))
             Trace::log("FlexQuestionRenderer.renderWidgets() - re-using existing ", typeName);
+        showAsNew(*kept.widget);
         return kept.widget;
     }
     if (Trace::isOn("widgets"))

@@ -6,8 +6,8 @@
 
 namespace render {
 
-// Keeps one widget of each type from page to page. Its settings stay in it, so it serves only one kind of
-// question: those of the same activity, level and type.
+// Keeps one widget of each type from page to page. It looks as new on each, but its settings stay in it, so
+// it serves only one kind of question: those of the same activity, level and type.
 class WidgetCache
 {
 public:
