@@ -1,5 +1,6 @@
 #include "platform/controls/BorderBox.h"
 #include "render/ShownPage.h"
+#include "render/WidgetTypes.h"
 #include "render/controllers/SupportController.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
 
@@ -24,6 +25,8 @@ private slots:
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
     void coloursNeedNoSign();
+    void onlyTextsAndPicturesTakeAColour_data();
+    void onlyTextsAndPicturesTakeAColour();
     void aHighlightLeavesTheFrameItsLine();
     void aFramedGroupShowsFrameAndBackground();
     void aColourThatChangesBackLeavesNoTrace();
@@ -282,6 +285,41 @@ void FlexQuestionRendererTest::coloursNeedNoSign()
         QCOMPARE(shown.pixelColor(40, 50), QColor("#336699"));
         QCOMPARE(shown.pixelColor(40, 150), QColor("#336699"));
     }
+}
+
+void FlexQuestionRendererTest::onlyTextsAndPicturesTakeAColour_data()
+{
+    QTest::addColumn<QString>("file");
+    QTest::addColumn<bool>("isColoured");
+    const auto row = [](const char* name, const char* file, bool isColoured) {
+        QTest::newRow(name) << file << isColoured;
+    };
+    row("label", "label['7'](0, 0, 90 x 60) %1", true);
+    row("button", "button['7'](0, 0, 90 x 60) %1", true);
+    row("picture", "image[.Tick](0, 0, 90 x 60) %1", true);
+    row("answer box", "input[1](0, 0, 90 x 60) %1", false);
+    row("table", "table(0, 0, 90 x 60) headings=\"'7'\" %1", false);
+    row("group", "g = group(0, 0, 90 x 60) %1\nlabel['7'](0, 0, 90 x 60) in g", false);
+    row("hint", "hint(0, 0, 90 x 60) text=\"'7'\" %1", false);
+    row("widget", "widget[PieChart](0, 0, 90 x 60) %1", false);
+}
+
+void FlexQuestionRendererTest::onlyTextsAndPicturesTakeAColour()
+{
+    QFETCH(QString, file);
+    render::registerWidget("PieChart", [] {
+        auto widget = std::make_unique<render::IWidget>();
+        widget->make<controls::Label>("7");
+        return widget;
+    });
+    const auto shown = [](const QString& items) {
+        ShownPage page("level 1\n" + items);
+        page.showLive();
+        return page.container.snapshot(QRectF(0, 0, 100, 100));
+    };
+    const QImage plain = shown(file.arg(""));
+    QVERIFY(plain != shown(""));
+    QTEST(shown(file.arg("color=\"#FF0000\"")) != plain, "isColoured");
 }
 
 void FlexQuestionRendererTest::aHighlightLeavesTheFrameItsLine()

@@ -3,6 +3,7 @@
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
+#include "render/components/CustomUIComponent.h"
 
 namespace render {
 
@@ -89,12 +90,22 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
     }
 }
 
+// Scripts may paint over whatever is drawn; the lines of a file may colour texts and pictures.
+static bool takesColour(const DisplayObject& object)
+{
+    return dynamic_cast<const PageText*>(&object) || dynamic_cast<const CustomUIComponent*>(&object);
+}
+
 // A name that nobody knows is misspelt: the table tells the author.
 void processParameter(DisplayObject& object, const QString& name, const QString& value)
 {
     static const values::Pattern decimal("^-?\\d+(\\.\\d+)?$");
     if (name == "visible") {
         object.setVisible(value == "true");
+        return;
+    }
+    if (name == "color" && !takesColour(object)) {
+        Trace::log(object.metaObject()->className(), " has no \"color\"");
         return;
     }
     const auto& properties = object.properties();
