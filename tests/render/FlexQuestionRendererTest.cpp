@@ -24,6 +24,8 @@ private slots:
     void answersKeepOffTheFrame();
     void marksAppearForTheirAnswers_data();
     void marksAppearForTheirAnswers();
+    void theRightAnswersMarkAppears_data();
+    void theRightAnswersMarkAppears();
     void coloursNeedNoSign();
     void onlyTextsAndPicturesTakeAColour_data();
     void onlyTextsAndPicturesTakeAColour();
@@ -272,6 +274,46 @@ void FlexQuestionRendererTest::marksAppearForTheirAnswers()
             visible << mark.section(' ', 0, 0);
     }
     QCOMPARE(visible, shown);
+}
+
+void FlexQuestionRendererTest::theRightAnswersMarkAppears_data()
+{
+    QTest::addColumn<QString>("right");
+    QTest::addColumn<QStringList>("choices");
+    QTest::addColumn<QString>("marked");
+    const auto row = [](const char* right, const QStringList& choices, const char* marked) {
+        QTest::addRow("%s among %s", right, qPrintable(choices.join(' ')))
+            << QString(right) << choices << QString(marked);
+    };
+    row("3/4", {"1/2", "3/4"}, "3/4");
+    row("x-axis", {"y-axis", "x-axis"}, "x-axis");
+    row("2-1", {"1", "2-1"}, "2-1");
+    row("1", {"2-1", "1"}, "1");
+    row("x", {"7", "x"}, "x");
+    row("7", {"2+2", "3+4"}, "3+4");
+    row("7", {"x", "8"}, "x");
+    row("0", {"1/4", "3/4"}, "");
+    row("0.25", {"1/4", "3/4"}, "1/4");
+}
+
+void FlexQuestionRendererTest::theRightAnswersMarkAppears()
+{
+    QFETCH(QString, right);
+    QFETCH(QStringList, choices);
+    for (const char* kind : {"label['m']", "image[.Tick]"}) {
+        QString file = "level 1\nx = 7\ninput[1](0, 0, 80 x 50) chars=9\n";
+        for (qsizetype i = 0; i < choices.size(); ++i)
+            file += QString("m%1 = %2(0, 0, 9 x 9) visible=\"false\" answer=\"data[%1]\"\n").arg(i).arg(kind);
+        ShownPage page(file, question(right, {right}, choices));
+        page.showLive();
+        page.renderer->mark({right}, model::Score{.userAnswers = {}, .wrongAnswers = {0}});
+        QStringList marked;
+        for (qsizetype i = 0; i < choices.size(); ++i) {
+            if (page.isVisible(QString("m%1").arg(i)))
+                marked << choices[i];
+        }
+        QTEST(marked.join(' '), "marked");
+    }
 }
 
 void FlexQuestionRendererTest::coloursNeedNoSign()

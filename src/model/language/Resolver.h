@@ -45,9 +45,11 @@ public:
     double resolveToFloatValue(const QString& expression);
     // Whether a sign outside brackets and quotes divides the expression.
     static bool isCalculation(const QString& expression);
-    // What a text that the student chose is worth: 7 for 3+4, and 3/4 for '3/4'. Its calculations are those
-    // of mathematics, with fractions and with products before sums. Null when its value is no text.
-    QString valueOfChoice(const QString& choice);
+    // What an answer is worth: 7 for 3+4, and 3/4 for '3/4'. Its calculations are those of mathematics, with
+    // fractions and with products before sums.
+    Value worthOf(const QString& answer);
+    // What the student chose is worth; null when that is no text.
+    QString valueOfChoice(const QString& choice) { return worthOf(choice).text(); }
     // A page item, or a part of it by a dotted path; none when the page has no such item.
     std::optional<ObjectAndField> resolveToField(const QString& name, const PageLayout& layout);
 

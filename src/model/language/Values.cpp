@@ -478,10 +478,10 @@ double Resolver::resolveToFloatValue(const QString& expression)
     return numbers::leadingNumber(resolveToValue(expression).text());
 }
 
-QString Resolver::valueOfChoice(const QString& choice)
+Value Resolver::worthOf(const QString& answer)
 {
     const QScopedValueRollback reading(m_readsChoice, true);
-    return resolveToValue(choice).text();
+    return resolveToValue(answer);
 }
 
 } // namespace model

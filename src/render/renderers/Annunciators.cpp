@@ -14,15 +14,18 @@ static QString answerKey(int position, const QString& answer)
     return "[answer " + QString::number(position) + "] " + answer;
 }
 
-bool Annunciators::take(DisplayItem& item, const QString& parameter, const model::Value& value)
+bool Annunciators::take(DisplayItem& item, const QString& parameter, const QString& written,
+                        const model::Value& worth)
 {
     if (parameter != "correct" && parameter != "incorrect" && parameter != "answer")
         return false;
-    if (value.isNone())
+    if (worth.isNone())
         return true;
-    const QString text = value.toText();
+    const QString text = worth.toText();
     if (parameter == "answer") {
-        m_answers[answerKey(item.intParameter("index"_name, 1), text)].append(&item);
+        const int position = item.intParameter("index"_name, 1);
+        m_answers[answerKey(position, written)].append(&item);
+        m_worths[answerKey(position, text)].append(&item);
     } else {
         // What is no number counts as 0, for any answer.
         const int number = numbers::toInt32(numbers::fromText(text));
@@ -60,8 +63,10 @@ QList<DisplayItem*> Annunciators::shownFor(const Score& score, const QStringList
     QList<DisplayItem*> items = relevant(m_incorrect.value(0), score);
     for (const int wrong : score.wrongAnswers)
         items += relevant(m_incorrect.value(wrong + 1), score);
-    for (int i = 0; i < answersLocal.size(); ++i)
-        items += relevant(m_answers.value(answerKey(i + 1, answersLocal[i])), score);
+    for (int i = 0; i < answersLocal.size(); ++i) {
+        const QString key = answerKey(i + 1, answersLocal[i]);
+        items += relevant(m_answers.value(key, m_worths.value(key)), score);
+    }
     return items;
 }
 

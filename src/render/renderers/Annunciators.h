@@ -13,7 +13,8 @@ class Annunciators
 {
 public:
     // Enters the item when the parameter is one of the three; false when it is another.
-    bool take(model::DisplayItem& item, const QString& parameter, const model::Value& value);
+    bool take(model::DisplayItem& item, const QString& parameter, const QString& written,
+              const model::Value& worth);
     void clear() { *this = {}; }
 
     // What a score shows, in this order. The answers are those that were marked; the local ones are the right
@@ -26,7 +27,8 @@ private:
 
     QHash<int, Items> m_correct;
     QHash<int, Items> m_incorrect;
-    QHash<QString, Items> m_answers;
+    QHash<QString, Items> m_answers; // as they are written
+    QHash<QString, Items> m_worths;  // count where no item has the right answer itself
 };
 
 } // namespace render

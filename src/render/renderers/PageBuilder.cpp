@@ -82,11 +82,12 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
 {
     for (auto parameter = item.parameters.cbegin(); parameter != item.parameters.cend(); ++parameter) {
         const QString& name = parameter.key();
+        const QString text = parameter->toText();
         const bool isAnnunciator = name == "correct" || name == "incorrect" || name == "answer";
         if (isAnnunciator)
-            m_frame.annunciators.take(item, name, resolver().resolveToValue(parameter->toText()));
+            m_frame.annunciators.take(item, name, text, resolver().worthOf(text));
         else
-            processParameter(object, name, parameter->toText());
+            processParameter(object, name, text);
     }
 }
 
