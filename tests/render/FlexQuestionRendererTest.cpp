@@ -36,6 +36,7 @@ private slots:
     void whatIsTurnedKeepsItsMiddle();
     void supportStepsGoForthAndBack();
     void misspeltParametersAreReported();
+    void scriptsReadTheTextsOfButtons();
     void supportStepsTakeBackWhatTheyDid_data();
     void supportStepsTakeBackWhatTheyDid();
     void olderLabelsStandWhereTheyAreAsked_data();
@@ -479,6 +480,14 @@ void FlexQuestionRendererTest::misspeltParametersAreReported()
     page.showLive();
     QCOMPARE(page.trace.filter("has no").size(), 1);
     QVERIFY(page.trace.filter("has no")[0].contains("fontColour"));
+}
+
+void FlexQuestionRendererTest::scriptsReadTheTextsOfButtons()
+{
+    ShownPage page("level 1\na = button['one'](0, 0, 90 x 40)\nb = button['two', '3'](0, 50, 90 x 40)\n"
+                   "both = [a, b]\ninitialisation\n@texts = both.mapTo(text)\n");
+    page.showLive();
+    QCOMPARE(page.parser->symbols.get("texts").toText(), "one,two 3");
 }
 
 void FlexQuestionRendererTest::supportStepsTakeBackWhatTheyDid_data()

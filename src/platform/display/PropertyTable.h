@@ -47,6 +47,9 @@ public:
 
     template <typename Class, typename Value, typename Taken, typename Result>
     PropertyTable& property(const QString& name, Value (Class::*read)() const, Result (Class::*write)(Taken));
+    // Can be read but not set.
+    template <typename Class, typename Value>
+    PropertyTable& getter(const QString& name, Value (Class::*read)() const);
     // Can be set but not read.
     template <typename Class, typename Taken, typename Result>
     PropertyTable& setter(const QString& name, Result (Class::*write)(Taken));
@@ -97,11 +100,17 @@ template <typename Class, typename Value, typename Taken, typename Result>
 PropertyTable& PropertyTable::property(const QString& name, Value (Class::*read)() const,
                                        Result (Class::*write)(Taken))
 {
+    return getter(name, read).setter(name, write);
+}
+
+template <typename Class, typename Value>
+PropertyTable& PropertyTable::getter(const QString& name, Value (Class::*read)() const)
+{
     m_getters[name] = [read](const DisplayObject& object) {
         const auto* target = dynamic_cast<const Class*>(&object);
         return target ? QVariant::fromValue(std::remove_cvref_t<Value>((target->*read)())) : QVariant();
     };
-    return setter(name, write);
+    return *this;
 }
 
 template <typename Class, typename Taken, typename Result>

@@ -225,6 +225,7 @@ void PageText::draw(QPainter& painter)
 const display::PropertyTable& PageText::baseProperties()
 {
     static const auto table = display::PropertyTable(Button::baseProperties())
+                                  .getter("text", &PageText::text)
                                   .setter("fontSize", &PageText::setFontSize)
                                   .setter("fontFamily", &PageText::setFontFamily)
                                   .property("fontColor", &PageText::fontColor, &PageText::setFontColor)
