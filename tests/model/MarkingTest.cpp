@@ -236,6 +236,9 @@ private slots:
         };
         besideFraction("by handlers", handler.arg("", "answer 0 is data[0]"));
         besideFraction("by a picture", "image[1](0, 0) action=\"click\"\nanswer 0 is 0.75\nend_handler\n");
+        QTest::newRow("beside a card that only lies there")
+            << QStringList{"0.75"} << QStringList{"0.75", "3/4"}
+            << "button['b'](0, 0, 1 x 1) action=\"drag\" value=\"data[0]\"\n" + chosen << "0.75 right";
         QTest::newRow("each in its own row")
             << QStringList{"2", "2"} << QStringList{"4/2", "8/4"}
             << button.arg("", "2", "1") + button.arg("a = ", "data[0]", "1") +

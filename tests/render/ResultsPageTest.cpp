@@ -368,6 +368,21 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
     row("chosen beside a panel that was never opened, with the same choice",
         second + " action=\"answer\" value=7\n" + card.arg("", "answer") + press("more", "show second"),
         {"card"});
+    row("chosen where the first answer led, not where another one leads",
+        first + "action=\"click\"\nanswer 0 is 8\nshow second\nend_handler\n" +
+            press("more", "answer 0 is 7\nshow last") + second + " action=\"answer\" value=7 index=2\n" +
+            press("last", "answer 1 is 7", unseen),
+        {"more", "last"}, {"7", "7"});
+    row("chosen in a step that looks another way after another answer",
+        first + "action=\"click\"\nanswer 0 is 8\nshow second\nshow back\nend_handler\n" +
+            press("more", "answer 0 is 7\nshow second\nshow last") + second +
+            " action=\"answer\" value=7 index=2\n" + press("last", "", unseen) + press("back", "", unseen),
+        {"more", "second"}, {"7", "7"});
+    const QString onAndOff =
+        first + "action=\"click\"\nanswer 0 is 7\nhide first\nshow second\nend_handler\n" + second +
+        " action=\"click\"\nanswer 0 is 8\nhide second\nshow first\nend_handler\n";
+    row("switched on", onAndOff, {"first"});
+    row("switched on and off again", onAndOff, {"first", "second"});
     row("a part of a picture, without the hint that lights it up",
         card.arg("alpha=0", "answer") + press("more", "tween card new_alpha=0.4\nhide more"), {"card"});
 }

@@ -34,7 +34,7 @@ std::vector<PageLayout::Choice> PageLayout::choices() const
 {
     std::vector<Choice> found;
     for (const Button* button : buttons) {
-        if (button->hasParameter("value"_name))
+        if (button->hasParameter("value"_name) && !button->isAction("drag"))
             found.push_back(
                 {button, button->intParameter("index"_name, 1) - 1, button->parameter("value"_name)});
     }

@@ -199,8 +199,20 @@ static std::vector<Press> pressesOn(const model::PageLayout& page)
     return presses;
 }
 
-// What was answered was in sight, and so was what was pressed. Where the page as built hides it, the first
-// press that brings it out is done once more.
+static void bringOut(const Activity& activity, const Items& seen, std::vector<Press>& presses);
+
+// What was pressed was in sight.
+static void repeat(const Activity& activity, Press& press, std::vector<Press>& presses)
+{
+    if (std::exchange(press.isDone, true))
+        return;
+    bringOut(activity, {press.item}, presses);
+    for (model::DisplayAction* change : press.changes)
+        change->executeAtOnce();
+}
+
+// What was answered was in sight, too. Where the page as built hides it, the first press that brings it out
+// is done once more.
 static void bringOut(const Activity& activity, const Items& seen, std::vector<Press>& presses)
 {
     Items hidden;
@@ -209,11 +221,8 @@ static void bringOut(const Activity& activity, const Items& seen, std::vector<Pr
     for (const DisplayItem* item : hidden) {
         const auto press =
             std::ranges::find_if(presses, [&](const Press& each) { return each.bringsOut(item); });
-        if (press == presses.end() || std::exchange(press->isDone, true))
-            continue;
-        bringOut(activity, {press->item}, presses);
-        for (model::DisplayAction* change : press->changes)
-            change->executeAtOnce();
+        if (press != presses.end())
+            repeat(activity, *press, presses);
     }
 }
 
@@ -258,11 +267,13 @@ static const DisplayItem* choiceFor(const Activity& activity, const Choices& cho
                                 Qt::CaseInsensitive);
 }
 
-// The boxes, but for those left empty, which have their default; and for every other answer what was pressed:
-// where a press can give any answer, one of those that answer at its place.
-static Items answeredItems(const Activity& activity, const QStringList& answers)
+// Goes the student's way through the page once more. The chosen button and the boxes were in sight, but for
+// boxes left empty, which have their default. Every other answer was given by a press, which does again all
+// that it shows. Where a press can give any answer, only one that answers at the place is known to have been
+// in sight.
+static void retrace(const Activity& activity, const QStringList& answers, const Button* chosen = nullptr)
 {
-    Items answered;
+    Items answered{chosen};
     QList<int> places;
     for (const model::Input* input : activity.inputs) {
         places << positionOf(*input, int(places.size()));
@@ -270,16 +281,21 @@ static Items answeredItems(const Activity& activity, const QStringList& answers)
         if (!input->hasParameter("default"_name) || answer != input->parameter("default"_name))
             answered << input;
     }
+    auto presses = pressesOn(activity.layout);
+    bringOut(activity, answered, presses);
     const Choices choices = activity.layout.choices();
     for (int place = 0; place < answers.size(); ++place) {
         if (places.contains(place))
             continue;
-        const DisplayItem* choice = choiceFor(activity, choices, place, answers[place]);
-        answered << (choice ? choice : likeliest(activity, choices, [&](const auto& any) {
-            return any.position == place;
-        }));
+        const auto press =
+            std::ranges::find(presses, choiceFor(activity, choices, place, answers[place]), &Press::item);
+        if (press != presses.end())
+            repeat(activity, *press, presses);
+        else
+            bringOut(activity,
+                     {likeliest(activity, choices, [&](const auto& any) { return any.position == place; })},
+                     presses);
     }
-    return answered;
 }
 
 static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
@@ -443,14 +459,14 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
     const bool hasBoxes = !activity.inputs.empty();
     const bool hasButtons = !activity.layout.buttons.empty();
     if (hasBoxes && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
-        bringOut(activity, answeredItems(activity, answers));
+        retrace(activity, answers);
         renderAnswersToInputs(activity, answers);
         return {};
     }
     const Button* choice = hasBoxes     ? choiceByValue(activity, answers)
                            : hasButtons ? choiceOf(activity, answers)
                                         : nullptr;
-    bringOut(activity, answeredItems(activity, answers) << choice);
+    retrace(activity, answers, choice);
     fillInOrder(activity, answers);
     select(choice);
     if (hasBoxes || hasButtons)
