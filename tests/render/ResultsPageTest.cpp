@@ -378,6 +378,8 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
             press("more", "answer 0 is 7\nshow second\nshow last") + second +
             " action=\"answer\" value=7 index=2\n" + press("last", "", unseen) + press("back", "", unseen),
         {"more", "second"}, {"7", "7"});
+    row("chosen, with a mark that the press moves there",
+        press("more", "@left = 250\nmove last (@left, 100)\nanswer 0 is 7") + press("last", ""), {"more"});
     const QString onAndOff =
         first + "action=\"click\"\nanswer 0 is 7\nhide first\nshow second\nend_handler\n" + second +
         " action=\"click\"\nanswer 0 is 8\nhide second\nshow first\nend_handler\n";

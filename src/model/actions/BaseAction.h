@@ -6,6 +6,8 @@
 
 namespace model {
 
+class DrawnObject;
+
 // Something that a page does: at the start, on a tap, at submission, or as a step of its support page.
 class BaseAction
 {
@@ -13,6 +15,10 @@ public:
     virtual ~BaseAction() = default;
 
     virtual void execute() = 0;
+    // Without the time that it takes otherwise.
+    virtual void executeAtOnce() { execute(); }
+    // What comes into sight by it; most only change what is there.
+    virtual const DrawnObject* broughtOut() const { return nullptr; }
     // Only support pages step back; what cannot be undone says so in the trace.
     virtual void undo();
     // Blocks and waiting lines only lead to actions; they are not undone themselves.

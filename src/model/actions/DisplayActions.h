@@ -13,10 +13,7 @@ class DisplayAction : public BaseAction
 public:
     DisplayAction(QuestionState& question, PageLayout& layout, const QString& itemName);
     QString toText() const override { return name() + u' ' + m_itemName; }
-    // What comes into sight by it; most only change what is there.
-    virtual const DrawnObject* broughtOut() const { return nullptr; }
-    // Without the time that it takes otherwise.
-    void executeAtOnce();
+    void executeAtOnce() override;
 
 protected:
     // The drawn item under the name; none, with a trace, when there is no such item or the page is not drawn.

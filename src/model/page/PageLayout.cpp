@@ -34,7 +34,8 @@ std::vector<PageLayout::Choice> PageLayout::choices() const
 {
     std::vector<Choice> found;
     for (const Button* button : buttons) {
-        if (button->hasParameter("value"_name) && !button->isAction("drag"))
+        const bool isPressed = button->isAction("answer") || button->isAction("click");
+        if (isPressed && button->hasParameter("value"_name))
             found.push_back(
                 {button, button->intParameter("index"_name, 1) - 1, button->parameter("value"_name)});
     }

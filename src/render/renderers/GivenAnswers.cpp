@@ -1,5 +1,6 @@
 #include "render/renderers/GivenAnswers.h"
 
+#include "model/actions/DataActions.h"
 #include "model/actions/DisplayActions.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
@@ -171,16 +172,16 @@ static Items hiddenAround(const Activity& activity, const DisplayItem* item)
     return hidden;
 }
 
-// How a press on an item changes the page's looks; what it assigns or answers is left out.
+// How a press on an item changes the page's looks, with what it works out for that; its answers are left out.
 struct Press
 {
     const DisplayItem* item;
-    std::vector<model::DisplayAction*> changes = {};
+    std::vector<model::BaseAction*> changes = {};
     bool isDone = false;
 
     bool bringsOut(const DisplayItem* hidden) const
     {
-        return std::ranges::any_of(changes, [&](const model::DisplayAction* change) {
+        return std::ranges::any_of(changes, [&](const model::BaseAction* change) {
             return change->broughtOut() == hidden->displayObject.get();
         });
     }
@@ -192,8 +193,9 @@ static std::vector<Press> pressesOn(const model::PageLayout& page)
     for (const model::PageLayout::Handler& handler : page.handlers()) {
         presses.push_back({handler.item});
         for (const auto& action : handler.actions) {
-            if (auto* change = dynamic_cast<model::DisplayAction*>(action.get()))
-                presses.back().changes.push_back(change);
+            if (dynamic_cast<model::DisplayAction*>(action.get()) ||
+                dynamic_cast<model::AssignmentAction*>(action.get()))
+                presses.back().changes.push_back(action.get());
         }
     }
     return presses;
@@ -207,7 +209,7 @@ static void repeat(const Activity& activity, Press& press, std::vector<Press>& p
     if (std::exchange(press.isDone, true))
         return;
     bringOut(activity, {press.item}, presses);
-    for (model::DisplayAction* change : press.changes)
+    for (model::BaseAction* change : press.changes)
         change->executeAtOnce();
 }
 
@@ -267,35 +269,40 @@ static const DisplayItem* choiceFor(const Activity& activity, const Choices& cho
                                 Qt::CaseInsensitive);
 }
 
-// Goes the student's way through the page once more. The chosen button and the boxes were in sight, but for
-// boxes left empty, which have their default. Every other answer was given by a press, which does again all
-// that it shows. Where a press can give any answer, only one that answers at the place is known to have been
+// Goes the student's way through the page once more. The chosen button was in sight, and so were the boxes,
+// but for those left empty, which have their default. Every other answer was given by a press, which shows
+// again all that it showed. Where a press can give any answer, only one that answers at the place was surely
 // in sight.
 static void retrace(const Activity& activity, const QStringList& answers, const Button* chosen = nullptr)
 {
-    Items answered{chosen};
-    QList<int> places;
+    Items seen{chosen};
+    QSet<int> ofBoxes;
+    int i = 0;
     for (const model::Input* input : activity.inputs) {
-        places << positionOf(*input, int(places.size()));
-        const QString answer = answers.value(places.last());
-        if (!input->hasParameter("default"_name) || answer != input->parameter("default"_name))
-            answered << input;
+        const int place = positionOf(*input, i++);
+        ofBoxes << place;
+        if (!input->hasParameter("default"_name) || answers.value(place) != input->parameter("default"_name))
+            seen << input;
     }
-    auto presses = pressesOn(activity.layout);
-    bringOut(activity, answered, presses);
+    const auto isInSight = [&](const DisplayItem* item) { return hiddenAround(activity, item).isEmpty(); };
+    seen.removeIf(isInSight);
+
     const Choices choices = activity.layout.choices();
-    for (int place = 0; place < answers.size(); ++place) {
-        if (places.contains(place))
-            continue;
-        const auto press =
-            std::ranges::find(presses, choiceFor(activity, choices, place, answers[place]), &Press::item);
-        if (press != presses.end())
-            repeat(activity, *press, presses);
-        else
-            bringOut(activity,
-                     {likeliest(activity, choices, [&](const auto& any) { return any.position == place; })},
-                     presses);
-    }
+    auto presses = pressesOn(activity.layout);
+    const auto pressAgain = [&](auto isMeant) {
+        for (int place = 0; place < answers.size(); ++place) {
+            if (ofBoxes.contains(place))
+                continue;
+            const DisplayItem* choice = choiceFor(activity, choices, place, answers[place]);
+            if (choice && isMeant(choice))
+                repeat(activity, *std::ranges::find(presses, choice, &Press::item), presses);
+            else if (!choice)
+                seen << likeliest(activity, choices, [&](const auto& any) { return any.position == place; });
+        }
+    };
+    pressAgain(isInSight); // which may lead to the rest
+    bringOut(activity, seen, presses);
+    pressAgain([](auto) { return true; });
 }
 
 static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
