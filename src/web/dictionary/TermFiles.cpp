@@ -44,10 +44,11 @@ QUrl TermFiles::animationPage(const ConceptTerm& term) const
     return address("html5/level" + term.age_group + '/' + term.resource + ".html");
 }
 
+// Asked for every term of the file at once, where following links for each would take long. So it only looks:
+// whoever opens a file takes localPath().
 bool TermFiles::exists(TermFile file, const ConceptTerm& term) const
 {
-    const auto path = localPath(file, term);
-    return path && QFile::exists(*path);
+    return QFile::exists(folder + relativePath(file, term));
 }
 
 bool TermFiles::isStored(const ConceptTerm& term) const

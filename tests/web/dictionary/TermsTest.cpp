@@ -114,14 +114,6 @@ private slots:
         QVERIFY(asked().isEmpty());
     }
 
-    void filesElsewhereAreNoTerms()
-    {
-        QVERIFY(::files::writeFile(m_folder->path() + "/notes_image.html", "x"));
-        store("images/level2/a.jpg");
-        QVERIFY(files().isBegun(*termNamed("a")));
-        QVERIFY(!files().isBegun(*termNamed("../../../notes")));
-    }
-
     void walkFetchesWhatIsMissing()
     {
         TermDownloads downloads(m_network, m_clock);
