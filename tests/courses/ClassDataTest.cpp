@@ -235,6 +235,24 @@ private slots:
         QCOMPARE(m_area->model().currentTopicActivityList().size(), 1);
     }
 
+    // The student has gone offline while the course was on its way.
+    void lateCourseComesWithTheNextData()
+    {
+        const ClassPointer only = classroom(1);
+        only->CourseUrl = "http://host/n.course";
+        m_network.script(only->CourseUrl,
+                         amf::encode(QVariantMap{{"UnitList", QVariantList{QVariantMap()}}}));
+        m_area->answersRefresh = false;
+        m_area->bus.run(SET_DEFAULT_CLASS, only);
+        m_area->bus.run(RETRIEVE_DEFAULT_CLASS);
+        m_area->config->isOffline = true;
+        m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
+        QVERIFY(m_area->model().courseDataReady());
+        m_network.deliver();
+        m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
+        QCOMPARE(m_area->model().currentTopicActivityList().size(), 1);
+    }
+
     // The student has gone to another class, whose assessments come before those of the first.
     void lateAssessmentsBelongToNobody()
     {
