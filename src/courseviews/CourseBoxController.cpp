@@ -137,6 +137,9 @@ void CourseBoxController::search()
             displayNode(m_currentNode, CourseMode::TOPIC);
         return;
     }
+    // The enter key changes nothing, so the list keeps its place.
+    if (std::exchange(m_query, query) == query && mode == CourseMode::SEARCH)
+        return;
     if (!m_searchRows)
         m_searchRows = listOf(m_model.currentTopicActivityList());
     m_searchRows->setFilterMaker([query] { return searchResults(query); });

@@ -65,6 +65,7 @@ private:
     JuniorCourseBox& m_view;
     courses::CourseNode m_currentNode;               // the course itself, or the topic shown
     Rows m_searchRows;                               // from the first search on
+    QString m_query;                                 // of the last search
     QPointer<CourseAllItemRenderer> m_pressedResult; // of the search
 };
 

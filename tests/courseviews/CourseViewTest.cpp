@@ -296,6 +296,8 @@ private slots:
         };
         search(screen, "ad");
         scroll(screen.box.searchList());
+        emit screen.box.searchQueryInput().entered();
+        expectPlace(screen.box.searchList(), 100);
         search(screen, "add");
         expectPlace(screen.box.searchList(), 0);
 
