@@ -72,7 +72,6 @@ ActivitySpecificationViewer::ActivitySpecificationViewer(ActivityModel& activity
 
 bool ActivitySpecificationViewer::renderActivity(const QString& answers)
 {
-    m_htmlActivityView.reset();
     const bool isShown = m_specification.renderActivity(m_activityContent, answers);
     m_activityContent.validateNow();
     return isShown;
@@ -85,6 +84,11 @@ void ActivitySpecificationViewer::renderHtmlActivity(std::unique_ptr<HtmlActivit
     m_htmlActivityView = std::move(question);
     m_activityContent.add(*m_htmlActivityView);
     repositionStageView();
+}
+
+void ActivitySpecificationViewer::closeHtmlActivity()
+{
+    m_htmlActivityView.reset();
 }
 
 void ActivitySpecificationViewer::repositionStageView()

@@ -32,6 +32,7 @@ public:
     bool renderActivity(const QString& answers = {});
     // A question that is a web page.
     void renderHtmlActivity(std::unique_ptr<HtmlActivityView> question);
+    void closeHtmlActivity();
     // After the panel has moved.
     void repositionStageView();
     // Empty again, for the next question or for leaving.

@@ -57,6 +57,8 @@ void ViewerController::showQuestion()
         return;
     if (m_model.activityInfo.isHtml)
         return showHtmlPage(m_answers);
+    // The page before may still submit an answer or ask to be reopened, which is not for this question.
+    m_panel->closeHtmlActivity();
     m_logic.service().GetActivitySpec(m_model.spec(), [this](const Result<QByteArray>& file) {
         if (!file)
             return m_logic.replacePackage();

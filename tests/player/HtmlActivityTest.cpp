@@ -264,6 +264,10 @@ private slots:
         player.settle();
         QVERIFY(findPage(panel));
         QCOMPARE(player.model().currentState(), player::PanelState::HtmlView);
+        // The page is not left to call while the pictures of another row are read: what it asks for would be
+        // done with that row's question.
+        player.viewer.viewer().renderResultScreen(panel, player.viewer.viewer().GetAllQuestions()[0]);
+        QVERIFY(!findPage(panel));
     }
 
     void theSummaryShowsTheAnswerInThePage()
