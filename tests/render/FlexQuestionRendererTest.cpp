@@ -26,6 +26,8 @@ private slots:
     void marksAppearForTheirAnswers();
     void theRightAnswersMarkAppears_data();
     void theRightAnswersMarkAppears();
+    void everyKindOfMarkAppears_data();
+    void everyKindOfMarkAppears();
     void coloursNeedNoSign();
     void onlyTextsAndPicturesTakeAColour_data();
     void onlyTextsAndPicturesTakeAColour();
@@ -315,6 +317,28 @@ void FlexQuestionRendererTest::theRightAnswersMarkAppears()
         }
         QTEST(marked.join(' '), "marked");
     }
+}
+
+void FlexQuestionRendererTest::everyKindOfMarkAppears_data()
+{
+    QTest::addColumn<QString>("parameter");
+    for (const char* parameter :
+         {"answer=\"data[1]\"", "answer=\"right\"", "answer=\"@right\"", "incorrect=\"5-2*2-5\""})
+        QTest::newRow(parameter) << parameter;
+}
+
+void FlexQuestionRendererTest::everyKindOfMarkAppears()
+{
+    QFETCH(QString, parameter);
+    ShownPage page("level 1\nright = data[1]\ninput[1](0, 0, 80 x 50)\n"
+                   "text = label['7'](0, 0, 9 x 9) visible=\"false\" answer=\"data[1]\"\n"
+                   "label = label['7'](0, 0, 9 x 9) visible=\"false\" " +
+                       parameter + "\narrow = arrow(0, 0, 9 x 9) " + parameter + "\n",
+                   question("7", {"7"}, {"6", "7"}));
+    page.showLive();
+    page.renderer->mark({"7"}, model::Score{.userAnswers = {}, .wrongAnswers = {0}});
+    for (const char* mark : {"text", "label", "arrow"})
+        QVERIFY2(page.isVisible(mark), mark);
 }
 
 void FlexQuestionRendererTest::coloursNeedNoSign()

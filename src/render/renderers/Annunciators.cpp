@@ -1,5 +1,6 @@
 #include "render/renderers/Annunciators.h"
 
+#include "model/language/Resolver.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 
@@ -26,6 +27,9 @@ bool Annunciators::take(DisplayItem& item, const QString& parameter, const QStri
         const int position = item.intParameter("index"_name, 1);
         m_answers[answerKey(position, written)].append(&item);
         m_worths[answerKey(position, text)].append(&item);
+        // Names, such as data[1] or @right, are as good as what they stand for.
+        if (written != text && !model::Resolver::isCalculation(written))
+            m_answers[answerKey(position, text)].append(&item);
     } else {
         // What is no number counts as 0, for any answer.
         const int number = numbers::toInt32(numbers::fromText(text));

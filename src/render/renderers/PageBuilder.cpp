@@ -83,9 +83,10 @@ void PageBuilder::processParameters(DisplayItem& item, DisplayObject& object)
     for (auto parameter = item.parameters.cbegin(); parameter != item.parameters.cend(); ++parameter) {
         const QString& name = parameter.key();
         const QString text = parameter->toText();
-        const bool isAnnunciator = name == "correct" || name == "incorrect" || name == "answer";
-        if (isAnnunciator)
+        if (name == "answer")
             m_frame.annunciators.take(item, name, text, resolver().worthOf(text));
+        else if (name == "correct" || name == "incorrect")
+            m_frame.annunciators.take(item, name, text, resolver().resolveToValue(text));
         else
             processParameter(object, name, text);
     }
