@@ -282,6 +282,8 @@ void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber_data()
     row("nought of its own", "0", buttons("click", "answer 0 is 0", "answer 0 is 1"), "a");
     row("number of no press", "2", buttons("click", "answer 0 is 0", "answer 0 is 1"), "");
     row("number by a name", "2", buttons("click", "@p = 1\nanswer 0 is @p", "@p = 2\nanswer 0 is @p"), "b");
+    row("number by a name, beside one of its own", "2",
+        buttons("click", "answer 0 is 0", "@p = 2\nanswer 0 is @p"), "b");
     row("number by a variable", "2",
         "p = 0\n" + buttons("click", "p = 1\nanswer 0 is p", "p = 2\nanswer 0 is p"), "b");
 }

@@ -317,14 +317,14 @@ static const Button* choiceByValue(const Activity& activity, const QStringList& 
     return choice == buttons.end() ? nullptr : *choice;
 }
 
-// Without values, the answer is the number of a button, unless presses answer by numbers of their own.
+// Without values, the answer is the number of a button, unless each press answers by a number of its own.
 static const Button* choiceByNumber(const Activity& activity, const QString& answer)
 {
     const auto& buttons = activity.layout.buttons;
     const double number = numbers::fromText(answer);
-    const Choices choices = activity.layout.choices();
-    if (std::ranges::any_of(choices,
-                            [](const auto& choice) { return choice.position == 0 && !choice.isByName; })) {
+    Choices choices = activity.layout.choices();
+    std::erase_if(choices, [](const auto& choice) { return choice.position != 0; });
+    if (!choices.empty() && std::ranges::none_of(choices, &Choices::value_type::isByName)) {
         const auto choice = std::ranges::find(buttons, choiceFor(activity, choices, 0, answer));
         return qIsNaN(number) || choice == buttons.end() ? nullptr : *choice;
     }
