@@ -482,8 +482,7 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
         renderAnswerToWidget(activity, answers);
     else if (!activity.showAnswers)
         Trace::log("FlexQuestionRenderer.renderAnswers() - ERROR: the activity specification contains no "
-                   "show_answers "
-                   "keyword and no text inputs, drop targets or buttons!");
+                   "show_answers keyword and no text inputs, drop targets or buttons!");
     return {};
 }
 

@@ -70,16 +70,11 @@ QString DDTypeBoard::placedNamesAndGaps() const
     return answerOf(names);
 }
 
-static QStringList sorted(QStringList names)
-{
-    names.sort();
-    return names;
-}
-
 QString DDTypeBoard::answerOf(const QStringList& names) const
 {
     const QString right = board().model().answersLocal.value(0);
-    return sorted(names) == sorted(right.split(m_traits.separator)) ? right : names.join(m_traits.separator);
+    const bool isRight = std::ranges::is_permutation(names, right.split(m_traits.separator));
+    return isRight ? right : names.join(m_traits.separator);
 }
 
 static QStringList capitalised(QStringList names)
