@@ -131,11 +131,9 @@ void List::arrange(QSizeF size)
         place += lengthOf(i) + gap();
     }
 
-    bool isUpdated = false;
     place = margin();
     for (int i = 0; i < count; ++i) {
         if (place + lengthOf(i) >= start && place <= end) {
-            isUpdated |= !rowAt(i);
             Row& row = showRow(i);
             row.validateNow();
             while (m_lengths.size() <= i)
@@ -151,8 +149,6 @@ void List::arrange(QSizeF size)
     setContentLength(length);
     if (sizeOf(length, m_widest) != m_contentSize)
         invalidateSize();
-    if (isUpdated)
-        emit rowsUpdated();
 }
 
 } // namespace controls

@@ -39,8 +39,6 @@ signals:
     void selected(int index);
     // After every tap on a row, also on the selected one.
     void rowTapped(int index);
-    // After rows were made or got other items.
-    void rowsUpdated();
 
 protected:
     QSizeF measure() override;

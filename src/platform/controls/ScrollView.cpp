@@ -15,7 +15,6 @@ ScrollView::ScrollView(Qt::Orientation orientation, const QString& kind)
     connect(&m_scroller, &Scroller::moved, this, [this] {
         placeBar();
         invalidateLayout();
-        emit scrolled();
     });
 }
 

@@ -18,9 +18,6 @@ public:
     double scrollPosition() const { return m_scroller.position(); }
     void setScrollPosition(double position) { m_scroller.setPosition(position); }
 
-signals:
-    void scrolled();
-
 protected:
     Scroller& scroller() { return m_scroller; }
     // Subclasses call this when they have placed their content.
