@@ -29,19 +29,17 @@ LoginViewController::LoginViewController(ILoginView& view, app::Commander& comma
     : m_view(view)
     , m_surroundings(surroundings)
     , m_config(std::move(config))
-    , m_askAgain(surroundings.clock, [this] { askForInitialConfig(); })
+    , m_configService(surroundings.framework, surroundings.network, commander)
+    , m_qaPanel(app::isQAEnvironment()
+                    ? std::make_unique<QAPanelController>(view, surroundings.testSettings, m_config)
+                    : nullptr)
+    , m_initialConfig(view, m_configService, surroundings.clock, surroundings.device, m_config, hasConnection)
     , m_wrongAttempt(DEFAULT_WRONG_ATTEMPT)
-    , m_hasConnection(hasConnection)
 {
     setCommander(&commander);
-    if (app::isQAEnvironment()) {
-        m_view.createSelectServicesPanel(m_config->serviceList);
-        showTestSettings();
-        loadTestPage();
-    }
-    m_view.enableOnlineButton(m_hasConnection);
+    enableOnlineButton(hasConnection);
     showOfflineUsers();
-    requestInitialConfig();
+    m_initialConfig.start();
     if (m_surroundings.files.diskSpace() < RESTRICT_DISK_SPACE_IN_BYTES)
         runCommander(app::LoginMessageActions::LOW_STORAGE_SPACE);
 }
@@ -60,35 +58,54 @@ void LoginViewController::registerLocalCommanderActions(app::Commander& commande
     on(LOGIN_SUCCESS, &This::loginAnswered);
     on(OFFLINE_LOGIN_SUCCESS, &This::offlineLoginAccepted);
     on(LOGIN_FAILED, &This::loginFailed);
-    on(GET_INITIAL_CONFIG, &This::takeInitialConfig);
-    on(GET_INITIAL_CONFIG_FAILED, &This::initialConfigFailed);
-    on(SHOW_SSO_BUTTONS, &This::showSSOButtons);
-    on(SharedActions::UPDATE_CONNECTION_INDICATOR, &This::noteConnection);
+    on(SharedActions::UPDATE_CONNECTION_INDICATOR, &This::enableOnlineButton);
     on(SharedActions::SWITCH_TO_OFFLINE, &This::noteOffline);
     on(REENABLE_LOGIN_TEXTINPUT, &This::enableFields);
     on(DISABLE_LOGIN_TEXTINPUT, &This::disableFields);
     on(CLEAN_PASSWORD_DISPLAY, &This::emptyPassword);
     on(CLEAN_OFFLINE_PASSWORD, &This::forgetPassword);
-    on(KEEP_SSO_SIGN_IN, &This::keepSSOSignIn);
     on(SHOW_ONLINE_NO_INTERNET_MESSAGE, &This::showNoInternet);
-    on(LAUNCH_TERMS_CONDITIONS, &This::launchTerms);
-    on(CLOSE_TERMS_CONDITIONS, &This::closeTerms);
-    on(LAUNCH_VELTRANO_TRIAL, &This::launchTrial);
 
     // The bus is set again after every sign-out, and the field still holds the password by then.
     emptyPassword();
     m_view.setCommander(&commander);
-    if (m_onlineLogin)
-        m_onlineLogin->setCommander(&commander);
-    if (m_offlineLogin)
-        m_offlineLogin->setCommander(&commander);
+    for (ComponentBaseClass* part : std::initializer_list<ComponentBaseClass*>{
+             &m_initialConfig, m_qaPanel.get(), m_onlineLogin.get(), m_offlineLogin.get()}) {
+        if (part)
+            part->setCommander(&commander);
+    }
+}
+
+void LoginViewController::registerTestCommanderActions(app::Commander& commander)
+{
+    if (m_qaPanel)
+        commander.registerAction(RESET_LOGIN_SERVICE_TYPE, this, &LoginViewController::resetServiceType);
 }
 
 void LoginViewController::cleanUp()
 {
     ComponentBaseClass::cleanUp();
+    m_initialConfig.cleanUp();
+    if (m_qaPanel)
+        m_qaPanel->cleanUp();
     m_onlineLogin.reset();
     m_offlineLogin.reset();
+}
+
+void LoginViewController::reset()
+{
+    showOfflineUsers();
+    enableFields();
+    emptyPassword();
+    m_initialConfig.complete();
+}
+
+void LoginViewController::showOfflineUsers()
+{
+    OfflineLoginAuthenticationService& service = offlineLoginService();
+    const QString userName = service.defaultUserName();
+    m_view.setUsernameInputData(app::SSOEnum::isUsername(userName) ? QString() : userName);
+    m_view.setOfflineUserList(service.offlineUserList());
 }
 
 std::optional<LoginViewController::Credentials> LoginViewController::readFields()
@@ -104,14 +121,15 @@ std::optional<LoginViewController::Credentials> LoginViewController::readFields(
 
 void LoginViewController::loginOnline()
 {
-    if (app::isQAEnvironment())
-        saveTestSettings();
+    if (m_qaPanel)
+        m_qaPanel->saveSettings();
     const auto credentials = readFields();
     if (!credentials)
         return;
     m_credentials = *credentials;
     runCommander(SharedActions::CLEAR_CLASS_SWITCH_ONLINE);
-    configService().GetConfigurations(entryPoint(), app::ConfigurationKeyEnum::wrenfoldConfigList());
+    m_configService.GetConfigurations(m_initialConfig.entryPoint(),
+                                      app::ConfigurationKeyEnum::wrenfoldConfigList());
 }
 
 void LoginViewController::configRetrieved(const app::ConfigurationPointer& configuration)
@@ -191,7 +209,8 @@ void LoginViewController::loginWithToken(const QString& token)
 {
     disableFields();
     m_token = token;
-    configService().GetConfigurations(entryPoint(), app::ConfigurationKeyEnum::wrenfoldConfigList(), {},
+    m_configService.GetConfigurations(m_initialConfig.entryPoint(),
+                                      app::ConfigurationKeyEnum::wrenfoldConfigList(), {},
                                       SSO_LOGIN_SUCCESS.name());
 }
 
@@ -273,20 +292,26 @@ void LoginViewController::forgetPassword()
                  Code::OFFLINE_PASSWORD_NOT_MATCH);
 }
 
+void LoginViewController::showNoInternet()
+{
+    runCommander(app::LoginMessageActions::WAIT_FOR_ONLINE_DETECTION);
+}
+
 void LoginViewController::setConfig(std::shared_ptr<app::LoginServiceConfigs> config)
 {
     m_config = std::move(config);
     m_onlineLogin.reset();
-    if (app::isQAEnvironment())
-        showTestSettings();
+    m_initialConfig.setConfig(m_config);
+    if (m_qaPanel)
+        m_qaPanel->setConfig(m_config);
 }
 
-app::ConfigService& LoginViewController::configService()
+void LoginViewController::resetServiceType()
 {
-    if (!m_configService)
-        m_configService = std::make_unique<app::ConfigService>(m_surroundings.framework,
-                                                               m_surroundings.network, *commander());
-    return *m_configService;
+    m_onlineLogin.reset();
+    m_offlineLogin.reset();
+    reset();
+    m_initialConfig.start();
 }
 
 ILoginAuthenticationService& LoginViewController::onlineLoginService()

@@ -5,6 +5,8 @@
 #include "app/models/ConfigService.h"
 #include "app/models/ServiceConfigs.h"
 #include "login/ILoginView.h"
+#include "login/InitialConfig.h"
+#include "login/QAPanelController.h"
 #include "login/services/OfflineLoginAuthenticationService.h"
 #include "login/services/OnlineLoginAuthenticationService.h"
 #include "platform/device/Device.h"
@@ -36,7 +38,7 @@ public:
     // The names that can be chosen, and empty hands for the next student.
     void reset();
     // The application has come back to the front.
-    void activated() { completeInitialConfig(); }
+    void activated() { m_initialConfig.complete(); }
     void resetAnimation(bool show) { m_view.showLoginPanel(show); }
     // Whether the key was used.
     bool androidBackButtonHandler() { return m_view.termsConditionsBack(); }
@@ -79,50 +81,29 @@ private:
     void enableFields() { m_view.enableLoginFields(true); }
     void disableFields() { m_view.enableLoginFields(false); }
     void emptyPassword() { m_view.setPasswordInputData({}); }
-    void showSSOButtons(const QVariantMap& settings) { m_view.initSSOButtons(settings); }
-    void keepSSOSignIn(bool keep);
+    void enableOnlineButton(bool hasConnection) { m_view.enableOnlineButton(hasConnection); }
     void noteOffline(bool isOffline) { m_isOffline = isOffline; }
-    void noteConnection(bool hasConnection);
     void showNoInternet();
-    void completeInitialConfig();
-    void requestInitialConfig();
-    void askForInitialConfig();
-    void takeInitialConfig(const app::ConfigurationPointer& configuration);
-    void initialConfigFailed();
-    void launchTerms();
-    void closeTerms();
-    void launchTrial();
-
-    // Testers' builds.
-    void showTestSettings();
-    void saveTestSettings();
-    void loadTestPage();
-    void saveTestPage();
-    void loadServiceUrl();
+    // Another environment, in testers' builds.
     void resetServiceType();
-    void setUserLoginData(const QString& userName, const QString& password);
 
-    QString entryPoint() const;
     bool applyConfiguration(const app::ConfigurationPointer& configuration);
     void setAuthEndpoint(const QString& address);
-    app::ConfigService& configService();
     ILoginAuthenticationService& onlineLoginService();
     OfflineLoginAuthenticationService& offlineLoginService();
 
     ILoginView& m_view;
     Surroundings m_surroundings;
     std::shared_ptr<app::LoginServiceConfigs> m_config;
-    std::unique_ptr<app::ConfigService> m_configService;
+    app::ConfigService m_configService;
+    std::unique_ptr<QAPanelController> m_qaPanel; // in testers' builds
+    InitialConfig m_initialConfig;
     std::unique_ptr<OnlineLoginAuthenticationService> m_onlineLogin;
     std::unique_ptr<OfflineLoginAuthenticationService> m_offlineLogin;
-    bool m_hasInitialConfig = false;
-    values::Timer m_askAgain;
-    qint64 m_pause = 0; // before the next time; it grows
     int m_wrongAttempt;
     Credentials m_credentials; // between the configuration's request and its answer
     QString m_token;           // likewise
-    bool m_hasConnection;
-    bool m_isOffline = false; // of the student who is signed in: a lost session goes on the same way
+    bool m_isOffline = false;  // of the student who is signed in: a lost session goes on the same way
 };
 
 } // namespace login
