@@ -22,8 +22,8 @@ struct LoginServiceConfigs : IServiceConfigs
     QString mobileVersion;
     int productID = 0;
     PreferencesPointer devicePref;
-    QString termsConditionsUrl;
-    QString veltranoTrialUrl;
+    QString termsConditionsUrl; // written by the login too, before any sign-in
+    QString veltranoTrialUrl;   // likewise
     bool testMode = false;
     QString htmltesturl;
     QString htmlQZUrl;
