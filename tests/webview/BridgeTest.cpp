@@ -370,7 +370,7 @@ private slots:
             socket->disconnectFromHost();
         QTRY_COMPARE_WITH_TIMEOUT(loaded.count(), 1, 30'000);
         QTRY_COMPARE_WITH_TIMEOUT(ready.count(), 1, 30'000);
-        QCOMPARE(domLoaded.count(), 1);
+        QTRY_COMPARE_WITH_TIMEOUT(domLoaded.count(), 1, 30'000); // it waits behind the page's own calls
         QTRY_COMPARE(heard, calls);
         int loads = 0;
         bridge.call("countLoads", {}, [&](const QVariant& result) { loads = result.toInt(); });
