@@ -38,7 +38,7 @@ void OfflineStudentAssetsService::registerLocalCommanderActions(app::Commander& 
     commander.registerAction(LOAD_THEME, this, &Service::loadTheme);
 }
 
-// A course that was never loaded online is an empty one.
+// A course that was never loaded online is missing.
 void OfflineStudentAssetsService::LoadCourseContent(const QString& courseUrl, int courseId)
 {
     const QString name = AssetsUtils::getfileNameByURLLink(courseUrl);
@@ -50,7 +50,9 @@ void OfflineStudentAssetsService::LoadCourseContent(const QString& courseUrl, in
     if (record.isNull())
         record = recordFromFormerHost(courseId, name);
     const bool isTestMode = m_config && m_config->testSettings.isTestMode;
-    runCommander(LOAD_COURSE_ACTION, AMFCourse::populate(record, isTestMode), courseUrl, courseId);
+    const CourseNode course =
+        AMFCourse::isCourse(record) ? AMFCourse::populate(record, isTestMode) : CourseNode();
+    runCommander(LOAD_COURSE_ACTION, course, courseUrl, courseId);
 }
 
 // Earlier releases kept all courses in one folder, the last of them with the address beside each file.

@@ -96,8 +96,7 @@ void WrenfoldModel::updateClassDataResult(int classroomId, const QString& course
 {
     setWeeklyStats(weeklyStats);
     setCurrentClass(classroomId, courseId);
-    // One that is still empty may have come onto the device meanwhile.
-    if (!courseUrl.isEmpty() && (courseUrl != currentCourseURL() || m_course->children.isEmpty())) {
+    if (!courseUrl.isEmpty() && courseUrl != currentCourseURL()) {
         m_awaitedCourse = courseUrl;
         runCommander(Navigator::LOAD_COURSE_CONTENT, courseUrl, courseId);
         return;

@@ -176,7 +176,7 @@ private slots:
         QTest::newRow("its own") << "http://b/n.course" << 1 << "http://a/n.course"
                                  << "new";
         QTest::newRow("another's") << "http://a/n.course" << 2 << "http://a/n.course"
-                                   << "";
+                                   << "none";
         QTest::newRow("its own from a former host") << "http://a/n.course" << 1 << "http://a/n.course"
                                                     << "new";
         QTest::newRow("its own of an earlier release") << "" << 0 << "http://b/n.course"
@@ -204,8 +204,8 @@ private slots:
         QString shown;
         m_area->bus.registerAction(StudentAssetActions::LOAD_COURSE_ACTION, this,
                                    [&](const QVariantList& loaded) {
-                                       const auto topics = loaded[0].value<CourseNode>()->children;
-                                       shown = topics.isEmpty() ? QString() : topics[0]->objectName;
+                                       const auto answer = loaded[0].value<CourseNode>();
+                                       shown = answer ? answer->children[0]->objectName : "none";
                                    });
         m_area->config->isOffline = true;
         m_area->courses->assetsService().LoadCourseContent("http://b/n.course", 1);
@@ -247,7 +247,7 @@ private slots:
         m_area->bus.run(RETRIEVE_DEFAULT_CLASS);
         m_area->config->isOffline = true;
         m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
-        QVERIFY(m_area->model().courseDataReady());
+        QVERIFY(m_area->model().isCourseMissing());
         m_network.deliver();
         m_area->bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
         QCOMPARE(m_area->model().currentTopicActivityList().size(), 1);
