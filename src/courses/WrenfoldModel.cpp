@@ -163,11 +163,10 @@ void WrenfoldModel::updateCurrentClassDisplay(int classroomId, const QVariantLis
     showCourseViewWithData(true);
 }
 
-// Online the view waits for the class's data and its assessments, whichever comes last.
 void WrenfoldModel::showCourseViewWithData(bool reset)
 {
     m_isResetPending = m_isResetPending || reset;
-    if (m_isClassDataReady && (m_isAssessmentReady || isOffline()))
+    if (isClassComplete())
         runCommander(Navigator::SHOW_CURRENT_VIEW_CONTENT, false, std::exchange(m_isResetPending, false));
 }
 

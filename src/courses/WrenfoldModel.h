@@ -68,9 +68,12 @@ public:
     const Assessments& assessmentList() const { return m_assessments; }
     int assessmentCount() const { return int(m_assessments.size()); }
     bool hasHtmlAssessment() const; // one whose row can be pressed
-    // What the course view has to show again; it sets them back itself.
+    // New since the student last closed them; the course view sets these back.
     bool taskChanged = true;
     bool assessmentChanged = true;
+
+    // Not while the class is loaded or refreshed: its tasks and assessments come one after the other.
+    bool isClassComplete() const { return m_isClassDataReady && (m_isAssessmentReady || isOffline()); }
 
     WeeklyStatisticsPointer WeeklyStats() const { return m_weeklyStats; }
 

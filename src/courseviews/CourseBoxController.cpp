@@ -40,7 +40,7 @@ CourseBoxController::CourseBoxController(JuniorCourseBox& view, courses::Wrenfol
     });
     connect(&view.taskBox(), &TaskBox::rowTapped, this, &CourseBoxController::pressRow);
     connect(&view.taskBox().closeAssignTaskBtn(), &DisplayObject::pressed, this,
-            &CourseBoxController::closePanel);
+            &CourseBoxController::closeTasks);
     connect(&view.taskBox().closeAssignAssessmentBtn(), &DisplayObject::pressed, this,
             &CourseBoxController::closeAssessments);
 
@@ -75,8 +75,7 @@ void CourseBoxController::showCourseData()
 {
     if (!m_currentNode)
         return startOver();
-    if (!m_view.isPanelShown() || !refreshPanel())
-        raisePanel();
+    updatePanel();
     m_view.courseDisplayBox().refreshViewList();
     if (m_searchRows)
         m_searchRows->refresh();
@@ -84,9 +83,6 @@ void CourseBoxController::showCourseData()
 
 void CourseBoxController::resetView()
 {
-    // A panel that nobody closed comes up again.
-    if (m_view.isPanelShown())
-        (m_view.view() == CourseMode::ASSESSMENT ? m_model.assessmentChanged : m_model.taskChanged) = true;
     m_view.hideTasks(false);
     m_view.searchQueryInput().setText({});
     m_searchRows.reset();
@@ -102,7 +98,7 @@ void CourseBoxController::startOver()
 {
     if (const CourseNode course = m_model.currentCourse())
         displayNode(course, CourseMode::TOPIC);
-    raisePanel();
+    updatePanel();
 }
 
 void CourseBoxController::switchMode(CourseMode mode)

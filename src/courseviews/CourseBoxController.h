@@ -48,14 +48,15 @@ private:
     bool canOpen();
 
     bool hasAssessments() const;
-    // What has changed since it was shown: assessments before tasks.
-    void raisePanel();
+    // Brings up what is new since the student last closed it: assessments before tasks.
+    void updatePanel();
     void raiseTasks();
     // Without rows the panel keeps those it has.
     void showAssessments(const Rows& rows = {});
     void showTasks(const Rows& rows = {});
     bool refreshPanel();
     void closePanel();
+    void closeTasks();
     void closeAssessments();
     Rows assessmentRows() const;
     Rows taskRowsOfClass() const;

@@ -15,8 +15,11 @@ bool CourseBoxController::hasAssessments() const
     return !m_model.isOffline() && m_model.assessmentCount() > 0;
 }
 
-void CourseBoxController::raisePanel()
+// While the class is refreshed the panel stays as it is.
+void CourseBoxController::updatePanel()
 {
+    if (!m_model.isClassComplete() || (m_view.isPanelShown() && refreshPanel()))
+        return;
     if (m_model.assessmentChanged && hasAssessments())
         showAssessments(assessmentRows());
     else
@@ -25,10 +28,8 @@ void CourseBoxController::raisePanel()
 
 void CourseBoxController::raiseTasks()
 {
-    if (m_model.taskChanged && m_model.classTaskCount() > 0) {
-        m_model.taskChanged = false;
+    if (m_model.taskChanged && m_model.classTaskCount() > 0)
         showTasks(taskRowsOfClass());
-    }
 }
 
 // By their last day, then by name.
@@ -63,7 +64,6 @@ QVariantMap CourseBoxController::taskDetails() const
 
 void CourseBoxController::showAssessments(const Rows& rows)
 {
-    m_model.assessmentChanged = false;
     runCommander(LOG_USAGE, Event::TASK_DETAILS, taskDetails());
     m_view.showAssessments(m_model.isOffline(), hasAssessments(), m_model.hasHtmlAssessment(), rows);
 }
@@ -104,9 +104,16 @@ void CourseBoxController::closePanel()
     m_view.hideTasks();
 }
 
+void CourseBoxController::closeTasks()
+{
+    m_model.taskChanged = false;
+    closePanel();
+}
+
 // The tasks come up next, when they have changed.
 void CourseBoxController::closeAssessments()
 {
+    m_model.assessmentChanged = false;
     runCommander(LOG_USAGE, Event::PRESS_CLOSE_ASSESSMENT_BUTTON,
                  QVariantMap{{"isOffline", m_model.isOffline()}});
     m_view.hideTasks();

@@ -124,6 +124,7 @@ public:
 
     virtual void reDownloadedActivity(int activityId) = 0;
     virtual bool courseDataReady() const = 0;
+    // Tasks or assessments may have to be announced.
     virtual bool taskChanged() const = 0;
     // The student's own colour and its contrast, as RGB values.
     virtual QList<int> activityViewColors() const = 0;

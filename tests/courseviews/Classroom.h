@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Orvendel/Records.h"
+#include "app/actions/StudentAreaActions.h"
 #include "courses/StudentAssetActions.h"
 #include "courses/WrenfoldModel.h"
 
@@ -65,14 +66,22 @@ public:
     void load()
     {
         using namespace courses::StudentCourseActions;
-        const QString url = "small.course";
-        bus.run(GET_REFRESH_DATA, 7, url, 31, QVariantList(), courses::WeeklyStatisticsPointer(),
-                courses::ActivityResults(), courses::TestResults(), tasks);
+        bringTasks();
         bus.run(courses::StudentAssetActions::LOAD_COURSE_ACTION,
-                node(courses::GenericCourse::AmfCourse, 31, "Numbers", m_topics), url, 31);
+                node(courses::GenericCourse::AmfCourse, 31, "Numbers", m_topics), m_url, 31);
         bus.run(UPDATE_CURRENT_CLASS_DATA, 7, QVariantList{3}, mobileActivities(), courses::ActivityResults(),
                 courses::TestResults(), tasks);
         bus.run(UPDATE_ASSESSMENTS, assessments);
+    }
+
+    // As after each activity: tasks and assessments come again, one after the other.
+    void refresh(const std::function<void()>& meanwhile)
+    {
+        bus.run(app::StudentAreaActions::RESET_CLASS_DATA);
+        meanwhile();
+        bringTasks();
+        meanwhile();
+        bus.run(courses::StudentCourseActions::UPDATE_ASSESSMENTS, assessments);
     }
 
     courses::ActivityDataMergeInfo& record(int activityId)
@@ -108,6 +117,13 @@ public:
     QSet<int> notMobile;
 
 private:
+    void bringTasks()
+    {
+        bus.run(courses::StudentCourseActions::GET_REFRESH_DATA, 7, m_url, 31, QVariantList(),
+                courses::WeeklyStatisticsPointer(), courses::ActivityResults(), courses::TestResults(),
+                tasks);
+    }
+
     courses::MobileActivities mobileActivities() const
     {
         courses::MobileActivities activities;
@@ -132,4 +148,5 @@ private:
     }
 
     Nodes m_topics;
+    const QString m_url = "small.course";
 };

@@ -135,6 +135,17 @@ class CourseViewTest : public QObject
         screen.settle();
     }
 
+    // The panel stays where it is, whatever is downloaded meanwhile.
+    static void refreshDuringDownloads(CourseScreen& screen)
+    {
+        const CourseMode panel = screen.box.view();
+        screen.classroom.refresh([&] {
+            screen.controller.showCourseData();
+            QVERIFY(screen.box.isPanelShown() && screen.box.view() == panel);
+        });
+        QVERIFY(screen.box.isPanelShown() && screen.box.view() == panel);
+    }
+
 private slots:
     void fromTheTopicsToAnActivity()
     {
@@ -450,17 +461,22 @@ private slots:
         classroom.notMobile = {102};
         CourseScreen screen(classroom);
         wait(screen, 500);
+        refreshDuringDownloads(screen);
+        screen.heard();
         screen.press("Close");
         QCOMPARE(screen.heard(), QStringList{"LOG_USAGE Press Close Tasks Button"});
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC); // until it has slid away
         screen.controller.showCourseData();                   // new data don't bring it back
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TOPIC);
+        screen.press("Adding");
+        screen.controller.showCourseData(); // nor does the way to another view and back
+        QVERIFY(screen.box.view() == CourseMode::ACTIVITY);
 
         // Hiding what is hidden already gives the course back at once.
         screen.box.setView(CourseMode::TASK_TOPIC);
         screen.box.hideTasks();
-        QVERIFY(screen.box.view() == CourseMode::TOPIC);
+        QVERIFY(screen.box.view() == CourseMode::ACTIVITY);
     }
 
     void assessmentsComeBeforeTasks()
@@ -474,12 +490,21 @@ private slots:
         wait(screen, 500);
         QCOMPARE(screen.box.taskBox().title(), "Your teacher has set you some tasks");
         QVERIFY(screen.shows("Check-up 1, open until 05 Mar 2026"));
+        refreshDuringDownloads(screen);
         screen.press("Close");
         wait(screen, 500);
         QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
         screen.controller.showCourseData(); // a download has ended
         wait(screen, 500);
         QVERIFY(screen.shows("Mental add"));
+
+        // A list that comes alone, after a new sign-in, only interrupts the tasks.
+        classroom.bus.run(StudentCourseActions::UPDATE_ASSESSMENTS, classroom.assessments);
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::ASSESSMENT);
+        screen.press("Close");
+        wait(screen, 500);
+        QVERIFY(screen.box.view() == CourseMode::TASK_TOPIC);
         screen.heard();
 
         // New data while a panel is open.

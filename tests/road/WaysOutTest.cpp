@@ -253,6 +253,18 @@ private slots:
         QCOMPARE(attemptsAtSchool(road, ACTIVITY), before + 1);
     }
 
+    // The list of check-ups comes alone, after everything else.
+    void checkUpsMeetAnEndedSession()
+    {
+        Road road;
+        signIn(road);
+        road.school.expectTrouble("GetUserScheduledChallengeList", Trouble::TokenRefused);
+        road.press("3 Blue");
+        road.press("Homework");
+        loginAgain(road);
+        road.waitFor("You have a check-up to do");
+    }
+
     // The call of an answer given before fails while the student's data are on their way.
     void goingOnlineOutlivesAnEarlierCall()
     {

@@ -22,7 +22,10 @@ public:
     void getThemeAssets(const QString& fileName, bool isTheme) override;
     void reDownloadedActivity(int activityId) override;
     bool courseDataReady() const override { return m_courses.model().courseDataReady(); }
-    bool taskChanged() const override { return m_courses.model().taskChanged; }
+    bool taskChanged() const override
+    {
+        return m_courses.model().taskChanged || m_courses.model().assessmentChanged;
+    }
     QList<int> activityViewColors() const override { return m_courses.activityViewColors(); }
     void cleanUp() override { m_courses.cleanUp(); }
 
