@@ -137,17 +137,28 @@ private slots:
 void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack_data()
 {
     QTest::addColumn<int>("road");
-    for (int i = 0; i < int(std::size(roads)); ++i)
-        QTest::addRow("%s", roads[i].type) << i;
+    QTest::addColumn<QString>("opener");
+    const QString button =
+        " visible=\"false\"\nopen = button['go'](0, 0, 60 x 60) action=\"click\"\nshow w\nend_handler";
+    for (int i = 0; i < int(std::size(roads)); ++i) {
+        QTest::addRow("%s", roads[i].type) << i << "";
+        QTest::addRow("%s behind a button", roads[i].type) << i << button;
+    }
 }
 
 void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack()
 {
     QFETCH(int, road);
+    QFETCH(QString, opener);
     const Road& way = roads[road];
-    Played page(way.type, way.parameters, way.answer);
+    Played page(way.type, way.parameters + opener, way.answer);
+    const auto play = [&] {
+        if (!opener.isEmpty())
+            page.tap(*page.item("open"));
+        way.play(page);
+    };
     QCOMPARE(page.answer(), way.fresh);
-    way.play(page);
+    play();
     QVERIFY(page.widget().okToSubmit());
     QCOMPARE(page.submit(), way.answer);
     QVERIFY(page.isVisible("right"));
@@ -159,7 +170,7 @@ void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack()
     page.data = question("other", {"other"});
     page.showLive();
     QCOMPARE(page.answer(), way.fresh);
-    way.play(page);
+    play();
     QCOMPARE(page.submit(), way.answer);
     QVERIFY(page.isVisible("wrong"));
 }

@@ -229,10 +229,9 @@ std::optional<QString> ChanceClock::getAnswer() const
 
 void ChanceClock::setUserAnswer(const std::optional<QString>& answers)
 {
-    if (!answers)
-        return;
-    m_answer = numbers::leadingInteger(*answers, 10);
-    m_isRestored = true;
+    m_isRestored = answers.has_value();
+    if (m_isRestored)
+        m_answer = numbers::leadingInteger(*answers, 10);
 }
 
 void ChanceClock::setCorrectAnswer(const QString& answer)
