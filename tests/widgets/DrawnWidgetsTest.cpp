@@ -3,6 +3,7 @@
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
 #include "platform/display/Tween.h"
+#include "platform/values/Numbers.h"
 #include "render/WidgetTypes.h"
 #include "support/ManualClock.h"
 #include "widgets/Calendar/Calendar.h"
@@ -388,32 +389,33 @@ void DrawnWidgetsTest::numberLineHops()
 
 void DrawnWidgetsTest::dotsOnANumberLine_data()
 {
-    QTest::addColumn<QString>("end");
-    QTest::addColumn<QString>("increment");
+    QTest::addColumn<double>("start");
+    QTest::addColumn<double>("end");
+    QTest::addColumn<double>("increment");
     QTest::addColumn<double>("value");
     QTest::addColumn<double>("steps"); // from the first tick to the dot
-    QTest::newRow("whole number") << "10"
-                                  << "1" << 3.0 << 3.0;
-    QTest::newRow("share of the line") << "10"
-                                       << "1" << 0.7 << 7.0;
-    QTest::newRow("share of a longer line") << "20"
-                                            << "2" << 0.7 << 7.0;
-    QTest::newRow("a number of the line") << "5"
-                                          << "0.5" << 0.5 << 1.0;
-    QTest::newRow("between two numbers of the line") << "2"
-                                                     << "0.5" << 0.75 << 1.5;
+    QTest::newRow("whole number") << 0.0 << 10.0 << 1.0 << 3.0 << 3.0;
+    QTest::newRow("share of the line") << 0.0 << 10.0 << 1.0 << 0.7 << 7.0;
+    QTest::newRow("share of a longer line") << 0.0 << 20.0 << 2.0 << 0.7 << 7.0;
+    QTest::newRow("share of a line beside it") << 2.0 << 3.0 << 0.1 << 0.7 << 7.0;
+    QTest::newRow("a number of the line") << 0.0 << 5.0 << 0.5 << 0.5 << 1.0;
+    QTest::newRow("between two numbers of the line") << 0.0 << 2.0 << 0.5 << 0.75 << 1.5;
 }
 
 void DrawnWidgetsTest::dotsOnANumberLine()
 {
-    QFETCH(QString, end);
-    QFETCH(QString, increment);
+    QFETCH(double, start);
+    QFETCH(double, end);
+    QFETCH(double, increment);
     QFETCH(double, value);
     QFETCH(double, steps);
-    Shown line("NumberLine", {{"endNumber", end}, {"increment", increment}});
+    Shown line("NumberLine", {{"startNum", start}, {"endNum", end}, {"increment", increment}});
     line.widget->properties().call(*line.widget, "DrawSpot", value);
-    const double first = line.part("Tick0").x();
-    const double step = line.widget->child("Tick" + increment)->x() - first;
+    const auto tickAt = [&](double number) {
+        return line.widget->child("Tick" + numbers::toText(number))->x();
+    };
+    const double first = tickAt(start);
+    const double step = tickAt(start + increment) - first;
     QCOMPARE(line.widget->children().last()->x() + 4, first + steps * step);
 }
 

@@ -40,8 +40,9 @@ void NumberLine::initialise()
 void NumberLine::DrawSpot(double value)
 {
     constexpr double wholeLine = 500;
-    const bool isShare =
-        value > 0 && value < 1 && m_increment >= 1 && !tickLine::tick(*this, numbers::toText(value));
+    const bool isBeside = value < m_start || value > m_end;
+    const bool isBetweenTicks = m_increment >= 1 && !tickLine::tick(*this, numbers::toText(value));
+    const bool isShare = value > 0 && value < 1 && (isBeside || isBetweenTicks);
     const double place = isShare ? wholeLine * value : spacing() * (value - m_start) / m_increment;
     const double onLine = std::isfinite(place) ? std::clamp(place, 0.0, tickLine::Length - 45) : 0;
     addArtwork(*this, "numberLine", "dot", {16 + onLine, 4}).setName("Dot");

@@ -14,8 +14,9 @@ public:
     void initialise() override;
     // Goes on from hop to hop; each run draws over those before it.
     void showCurves();
-    // A dot where the number lies; at the nearer end when it lies beside the line. A fraction that is no
-    // number of the line is a share of it where the steps are 1 or more: 0.7 marks the 7 of 0 to 10.
+    // A dot where the number lies; at the nearer end when it lies beside the line. But a fraction that lies
+    // beside it, or between ticks that are 1 or more apart, is a share of the line: 0.7 marks the 2.7 of 2 to
+    // 3 and the 7 of 0 to 10.
     void DrawSpot(double value);
 
     const display::PropertyTable& properties() const override;
