@@ -28,6 +28,7 @@ private slots:
     void theRightAnswersMarkAppears();
     void everyKindOfMarkAppears_data();
     void everyKindOfMarkAppears();
+    void marksOfALoopAreForTheirOwnAnswers();
     void coloursNeedNoSign();
     void onlyTextsAndPicturesTakeAColour_data();
     void onlyTextsAndPicturesTakeAColour();
@@ -322,23 +323,37 @@ void FlexQuestionRendererTest::theRightAnswersMarkAppears()
 void FlexQuestionRendererTest::everyKindOfMarkAppears_data()
 {
     QTest::addColumn<QString>("parameter");
+    QTest::addColumn<QString>("right");
     for (const char* parameter :
          {"answer=\"data[1]\"", "answer=\"right\"", "answer=\"@right\"", "incorrect=\"5-2*2-5\""})
-        QTest::newRow(parameter) << parameter;
+        QTest::newRow(parameter) << parameter << "7";
+    for (const char* right : {"3/4", "2-1", "0.5"})
+        QTest::addRow("answer=\"%s\"", right) << QString("answer=\"%1\"").arg(right) << right;
 }
 
 void FlexQuestionRendererTest::everyKindOfMarkAppears()
 {
     QFETCH(QString, parameter);
+    QFETCH(QString, right);
     ShownPage page("level 1\nright = data[1]\ninput[1](0, 0, 80 x 50)\n"
                    "text = label['7'](0, 0, 9 x 9) visible=\"false\" answer=\"data[1]\"\n"
                    "label = label['7'](0, 0, 9 x 9) visible=\"false\" " +
                        parameter + "\narrow = arrow(0, 0, 9 x 9) " + parameter + "\n",
-                   question("7", {"7"}, {"6", "7"}));
+                   question(right, {right}, {"6", right}));
     page.showLive();
-    page.renderer->mark({"7"}, model::Score{.userAnswers = {}, .wrongAnswers = {0}});
+    page.renderer->mark({right}, model::Score{.userAnswers = {}, .wrongAnswers = {0}});
     for (const char* mark : {"text", "label", "arrow"})
         QVERIFY2(page.isVisible(mark), mark);
+}
+
+void FlexQuestionRendererTest::marksOfALoopAreForTheirOwnAnswers()
+{
+    ShownPage page("level 1\ninput[1](0, 0, 80 x 50)\nfor i in 0..2\n"
+                   "m[i] = label['m'](0, 0, 9 x 9) visible=\"false\" answer=\"i+1\"\nend\n",
+                   question("2", {"2"}));
+    page.showLive();
+    page.renderer->mark({"2"}, model::Score{.userAnswers = {}, .wrongAnswers = {0}});
+    QVERIFY(!page.isVisible("m[0]") && page.isVisible("m[1]") && !page.isVisible("m[2]"));
 }
 
 void FlexQuestionRendererTest::coloursNeedNoSign()

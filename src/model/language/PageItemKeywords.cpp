@@ -51,10 +51,14 @@ static void resolveParameters(Parser& parser, DisplayItem& item, std::initialize
     }
 }
 
-// The values for which marking shows an item.
+// The values for which marking shows an item. An answer that names nothing is the answer itself: 3/4 is no
+// division then.
 static void resolveAnnunciators(Parser& parser, DisplayItem& item)
 {
-    resolveParameters(parser, item, {"answer"_name, "incorrect"_name, "correct"_name});
+    static const Pattern name("[_a-zA-Z]");
+    if (name.matches(item.parameter("answer"_name)))
+        resolveParameters(parser, item, {"answer"_name});
+    resolveParameters(parser, item, {"incorrect"_name, "correct"_name});
 }
 
 static void traceItem(const Parser& parser, const char* category, const DisplayItem& item)
