@@ -107,6 +107,8 @@ private slots:
     void numberLineHops();
     void dotsOnANumberLine_data();
     void dotsOnANumberLine();
+    void diceAreSeenInEveryColour_data();
+    void diceAreSeenInEveryColour();
     void whiteDrawingsHaveNoGround_data();
     void whiteDrawingsHaveNoGround();
     void longNumbersStayWhole_data();
@@ -417,6 +419,27 @@ void DrawnWidgetsTest::dotsOnANumberLine()
     const double first = tickAt(start);
     const double step = tickAt(start + increment) - first;
     QCOMPARE(line.widget->children().last()->x() + 4, first + steps * step);
+}
+
+void DrawnWidgetsTest::diceAreSeenInEveryColour_data()
+{
+    QTest::addColumn<bool>("hasDarkDots");
+    for (const char* light : {"white", "yellow", "cyan", "lime", "orange", "silver"})
+        QTest::newRow(light) << true;
+    for (const char* dark : {"red", "blue", "green", "purple", "black"})
+        QTest::newRow(dark) << false;
+}
+
+void DrawnWidgetsTest::diceAreSeenInEveryColour()
+{
+    QFETCH(bool, hasDarkDots);
+    const QColor colour(QTest::currentDataTag());
+    const Shown shown("CarrollDiagram",
+                      {{"level", 1}, {"data0", "1"}, {"data2", "0x" + colour.name().mid(1)}});
+    const QColor dark(0x22, 0x30, 0x4A);
+    QCOMPARE(shown.colourAt(110, 180), colour);
+    QCOMPARE(shown.colourAt(130, 180), hasDarkDots ? dark : QColor(Qt::white));
+    QCOMPARE(shown.colourAt(100, 180), dark);
 }
 
 void DrawnWidgetsTest::whiteDrawingsHaveNoGround_data()

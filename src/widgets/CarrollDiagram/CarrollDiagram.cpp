@@ -62,7 +62,14 @@ QPointF CarrollDiagram::home(qsizetype number) const
     return {55 + 95.0 * double(place % 2), 130 + 76.0 * double(place / 2)};
 }
 
-static void drawPips(display::Graphics& graphics, int face)
+// Whether dark dots are seen better on it than white ones. To the eye, most light is in the green.
+static bool isLight(const QColor& ground)
+{
+    const double red = ground.redF(), green = ground.greenF(), blue = ground.blueF();
+    return 0.2 * red * red + 0.7 * green * green + 0.1 * blue * blue > 0.25;
+}
+
+static void drawPips(display::Graphics& graphics, int face, const QColor& colour)
 {
     // Columns and rows of a die, each 0 to 2.
     static const QList<QPoint> pips[]{{{1, 1}},
@@ -73,7 +80,8 @@ static void drawPips(display::Graphics& graphics, int face)
                                       {{0, 0}, {2, 0}, {0, 1}, {2, 1}, {0, 2}, {2, 2}}};
     if (face < 1 || face > 6)
         return;
-    graphics.beginFill(Qt::white);
+    graphics.noLine();
+    graphics.beginFill(colour);
     for (const QPoint& pip : pips[face - 1])
         graphics.drawCircle(14 + 16 * pip.x(), 14 + 16 * pip.y(), 6);
     graphics.endFill();
@@ -88,11 +96,13 @@ void CarrollDiagram::addItem(qsizetype number)
     item.setName("drag:" + m_ids.text(number));
     item.setTouchedAsWhole(true);
     item.setTouchMargin(8);
-    item.graphics().beginFill(colour(number));
-    item.graphics().drawRoundRect(0, 0, size.width(), size.height(), 8);
+    const QColor ground = colour(number);
+    item.graphics().lineStyle(2, lineColour);
+    item.graphics().beginFill(ground);
+    item.graphics().drawRoundRect(1, 1, size.width() - 2, size.height() - 2, 7);
     item.graphics().endFill();
     if (isDie) {
-        drawPips(item.graphics(), int(m_data0.number(number)));
+        drawPips(item.graphics(), int(m_data0.number(number)), isLight(ground) ? lineColour : Qt::white);
         item.setPos(100 + 100.0 * double(number % 2), 150 + 100.0 * double(number / 2));
     } else {
         addText(item, m_question5.text(number), {{0, 0}, size}, {.isMiddle = true, .lines = 2});
