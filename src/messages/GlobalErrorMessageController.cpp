@@ -45,15 +45,18 @@ static bool hasToken(const app::FrameworkFaultEvent& call)
     });
 }
 
-// A submission carries all answers of its attempt so far, and the attempt's number comes with the request.
-static bool carriesAnswersOf(const QVariantList& submission, const QVariantList& earlier)
+// A submission brings all answers of its attempt so far, and nothing else, so that another request of the
+// attempt can do without it. The attempt's number comes with the request.
+static bool isCarriedBy(const QVariantList& request, const app::FrameworkFaultEvent& call)
 {
     const auto answers = [](const QVariantList& arguments) {
         return amf::toList(amf::member(arguments.value(0), "ActivityAnswerList")).size() +
                amf::toList(amf::member(arguments.value(0), "TestAnswerList")).size();
     };
-    return submission.size() > 1 && submission[1] == earlier.value(1) &&
-           answers(submission) >= answers(earlier);
+    const bool isSubmission =
+        call.operation == u"SubmitActivityAnswer" || call.operation == u"SubmitTestCollectionAnswer";
+    return isSubmission && request.size() > 1 && request[1] == call.args.value(1) &&
+           answers(request) >= answers(call.args);
 }
 
 static bool isReLogin(const app::FrameworkFaultEvent& call)
@@ -167,8 +170,7 @@ void GlobalErrorMessageController::noInternetConnectMsg(bool isLoginView, const 
                                 text("We_have_come_across_an_error_with_internet"), userName);
         if (call && hasToken(*call) && mayResend && !areResendsUsedUp())
             return resend(*call);
-        if (isCompletion(operation) ||
-            (call && !mayResend && carriesAnswersOf(m_acceptedSubmission, call->args)))
+        if (isCompletion(operation) || (call && isCarriedBy(m_acceptedSubmission, *call)))
             return;
     }
     giveUp(operation);
@@ -225,7 +227,15 @@ void GlobalErrorMessageController::resend(const Call& call)
 void GlobalErrorMessageController::reActivateSession(const QString& token)
 {
     // Taken out first: one that fails at once waits again.
-    for (const Call& call : std::exchange(m_callsOfEndedSession, {}))
+    QList<Call> calls = std::exchange(m_callsOfEndedSession, {});
+    // Sent side by side, the older of two lists could arrive last, and take the later answers back.
+    for (qsizetype index = calls.size(); index-- > 0;) {
+        const Call call = calls.takeAt(index);
+        const auto carries = [&](const Call& other) { return isCarriedBy(other.args, call); };
+        if (!isCarriedBy(m_acceptedSubmission, call) && std::ranges::none_of(calls, carries))
+            calls.insert(index, call);
+    }
+    for (const Call& call : calls)
         sendAgain(call, token);
 }
 

@@ -6,8 +6,8 @@
 namespace messages {
 
 // Deals with remote calls that failed. One that was lost although there is a connection is sent again, a few
-// times, until it is given up. Those that met an ended session wait for the next one, and are then all sent,
-// in their order and with its token.
+// times, until it is given up. Those that met an ended session wait for the next one, and are then sent in
+// their order and with its token, save answers that another call brings along.
 class GlobalErrorMessageController : public ParentMessageController
 {
 public:

@@ -81,6 +81,8 @@ private slots:
     void callsKeptUntilTheSignOutOrTheEnd();
     void lostAnswersThatCameWithLaterOnes_data();
     void lostAnswersThatCameWithLaterOnes();
+    void refusedAnswersThatGoWithOthers_data();
+    void refusedAnswersThatGoWithOthers();
 
 private:
     template <typename Type>
@@ -731,6 +733,14 @@ void MessagesTest::callsKeptUntilTheSignOutOrTheEnd()
     QVERIFY(!m_layer->isVisible());
 }
 
+static QVariantList submission(int attempt, int answers)
+{
+    const auto request = std::make_shared<wire::ActivityAnswerRequest>();
+    request->UserAuthToken = "token";
+    request->ActivityAnswerList = QList<std::shared_ptr<wire::ActivityAnswer>>(answers);
+    return {amf::toValue(request), attempt};
+}
+
 // Each submission carries all answers of its attempt so far.
 void MessagesTest::lostAnswersThatCameWithLaterOnes_data()
 {
@@ -749,12 +759,6 @@ void MessagesTest::lostAnswersThatCameWithLaterOnes()
     QFETCH(int, acceptedAttempt);
     QFETCH(int, acceptedAnswers);
     QFETCH(QVariant, result);
-    const auto submission = [](int attempt, int answers) {
-        const auto request = std::make_shared<wire::ActivityAnswerRequest>();
-        request->UserAuthToken = "token";
-        request->ActivityAnswerList = QList<std::shared_ptr<wire::ActivityAnswer>>(answers);
-        return QVariantList{amf::toValue(request), attempt};
-    };
     FrameworkResultEvent accepted;
     accepted.result = result;
     accepted.args = submission(acceptedAttempt, acceptedAnswers);
@@ -766,6 +770,73 @@ void MessagesTest::lostAnswersThatCameWithLaterOnes()
     m_bus->run(MessageActions::RECORD_FAILED_REQUEST, lost);
     m_bus->run(MessageActions::NO_INTERNET_CONNECTION, false, "mia", "", false, lost.operation, true);
     QTEST(m_messages->isOpen(), "message");
+}
+
+// The older of two lists may arrive last, and take the later answers back. Calls are written as what they do
+// (submit, complete or ask), their attempt and the number of its answers.
+void MessagesTest::refusedAnswersThatGoWithOthers_data()
+{
+    QTest::addColumn<QString>("refused");
+    QTest::addColumn<QString>("accepted"); // meanwhile
+    QTest::addColumn<QString>("sent");
+    QTest::newRow("later ones") << "s12 s13"
+                                << ""
+                                << "s13";
+    QTest::newRow("later ones, refused first") << "s13 s12"
+                                               << ""
+                                               << "s13";
+    QTest::newRow("the same") << "s12 s12"
+                              << ""
+                              << "s12";
+    QTest::newRow("the end of a test") << "s12 c13 s13"
+                                       << ""
+                                       << "c13";
+    QTest::newRow("other attempt") << "s12 s23"
+                                   << ""
+                                   << "s12 s23";
+    QTest::newRow("accepted") << "s12"
+                              << "s13"
+                              << "";
+    QTest::newRow("accepted before") << "s13"
+                                     << "s12"
+                                     << "s13";
+    QTest::newRow("more than answers") << "a10 c13"
+                                       << "s13"
+                                       << "a10 c13";
+}
+
+void MessagesTest::refusedAnswersThatGoWithOthers()
+{
+    QFETCH(QString, refused);
+    QFETCH(QString, accepted);
+    const QMap<QChar, QString> methods{
+        {'s', "SubmitActivityAnswer"}, {'c', "CompleteActivity"}, {'a', "GetActivityInfo"}};
+    const auto arguments = [](const QString& call) {
+        return submission(call[1].digitValue(), call[2].digitValue());
+    };
+    for (const QString& call : refused.split(' ')) {
+        FrameworkFaultEvent fault;
+        fault.operation = methods[call[0]];
+        fault.args = arguments(call);
+        fault.errorCode = ErrorCode::SESSION_TAKEN;
+        m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
+    }
+    if (!accepted.isEmpty()) {
+        FrameworkResultEvent event;
+        event.args = arguments(accepted);
+        m_service->retrieveCommander(RemoteSingleton::CurriculumService)
+            ->run(methods[accepted[0]] + "Action", {QVariant::fromValue(event)});
+    }
+    m_bus->run(SharedActions::REACTIVATE_SESSION, "new");
+    QStringList sent;
+    for (const ServiceRequest& call : m_service->calls) {
+        const auto request = amf::record<wire::ActivityAnswerRequest>(call.arguments[0]);
+        sent << QString("%1%2%3")
+                    .arg(methods.key(call.method))
+                    .arg(call.arguments[1].toInt())
+                    .arg(request->ActivityAnswerList.size());
+    }
+    QTEST(sent.join(' '), "sent");
 }
 
 QTEST_MAIN(MessagesTest)
