@@ -239,7 +239,8 @@ void GlobalErrorMessageController::reActivateSession(const QString& token)
         sendAgain(call, token);
 }
 
-// Answers are sent while the student works on; only what brings the student's data is waited for.
+// Answers are sent while the student works on; only what brings the student's data is waited for. When they
+// are lost, the next ones or the synchronisation bring them along.
 void GlobalErrorMessageController::sendAgain(const Call& call, const QString& token)
 {
     for (const QVariant& argument : call.args) {
@@ -251,6 +252,7 @@ void GlobalErrorMessageController::sendAgain(const Call& call, const QString& to
                            .arguments = call.args,
                            .bubble = call.bubbles,
                            .showBusy = call.alias != app::RemoteSingleton::CurriculumService,
+                           .resendOnFail = !call.receipt,
                            .receipt = call.receipt});
 }
 

@@ -656,11 +656,16 @@ void MessagesTest::lostCompletionsAreLeftToTheSynchronisation()
 
 void MessagesTest::sessionComesBackWithAnotherToken()
 {
+    struct AnswersReceipt : Receipt
+    {
+        void answered(const QVariant&) override {}
+    };
     const auto fail = [&](const QString& method, const std::shared_ptr<amf::Record>& request, int code) {
         FrameworkFaultEvent fault;
         fault.operation = method;
         fault.args = {QVariant::fromValue(request)};
         fault.errorCode = code;
+        fault.receipt = std::make_shared<AnswersReceipt>();
         m_bus->run(MessageActions::RECORD_FAILED_REQUEST, fault);
     };
     const auto waitForSession = [&] {
@@ -681,6 +686,7 @@ void MessagesTest::sessionComesBackWithAnotherToken()
     const QStringList sent{"CompleteTestCollection", "SubmitTestCollectionAnswer"};
     QCOMPARE(m_service->methods(), sent);
     QCOMPARE(m_service->request<wire::RefreshDataRequest>()->UserAuthToken, "new");
+    QVERIFY(!m_service->calls.last().resendOnFail);
     m_bus->run(SharedActions::REACTIVATE_SESSION, "newer");
     QCOMPARE(m_service->methods(), sent);
 
