@@ -68,8 +68,8 @@ private:
                       const OfflineDataBase::RowReader& onRow);
     QList<SavedAnswers> resume(const WorkTables& tables, const Attempt& attempt,
                                const QList<SavedAnswers>& served, const Columns& testSize);
-    bool goesOnWithStored(const WorkTables& tables, const Attempt& attempt, const QStringList& served,
-                          int questions);
+    bool moveToThisClass(const WorkTables& tables, const Attempt& attempt, const QStringList& served,
+                         int questions);
     Result<void> complete(const WorkTables& tables, const Attempt& attempt, const Columns& completion);
 
     OfflineDataBase& m_database;
