@@ -190,7 +190,7 @@ void CFrameworkLogic::replay(const Part& part)
         m_model.correctCount += m_previousCorrect;
         ActivityAnswerModel answer;
         answer.score = m_model.correctCount;
-        answer.answer = storage::OfflineMobileDataService::givenAnswer(saved);
+        answer.answer = amf::toText(amf::member(saved, "Answer"));
         answer.isCorrect = m_previousCorrect;
         answer.questionId = amf::member(saved, "ID").toString();
         answer.questionIndex = m_model.questionCount++;

@@ -1,6 +1,6 @@
 #include "storage/OfflineMobileDataService.h"
 
-#include "platform/amf/Record.h"
+#include "platform/amf/Value.h"
 #include "storage/Schema.h"
 #include "storage/Statements.h"
 
@@ -170,18 +170,6 @@ QVariant OfflineMobileDataService::savedAnswer(const QSqlQuery& row)
                        {"Answer", row.value("Answer")},
                        {"IsCorrect", row.value("IsCorrect").toBool()},
                        {"Snapshot", amf::null()}};
-}
-
-QString OfflineMobileDataService::givenAnswer(const QVariant& saved)
-{
-    const QString text = amf::toText(amf::member(saved, "Answer"));
-    const qsizetype end = text.lastIndexOf(',');
-    const QString last = text.mid(end + 1).toLower();
-    // The only piece is the answer, also where that is "True". Rows of the store have no mark, but a
-    // snapshot.
-    const bool hasMark =
-        end >= 0 && (last == u"true" || last == u"false") && !amf::member(saved, "Snapshot").isValid();
-    return hasMark ? text.first(end) : text;
 }
 
 Result<void> OfflineMobileDataService::readActivityAnswers(const Attempt& activity,

@@ -44,7 +44,8 @@ public:
 
     // With which answers an attempt goes on that the service knows too, and the store then holds: those of
     // the service, or its own while the service lacks one of them or has those of another attempt: one that
-    // was completed, or that goes on in another class.
+    // was completed, or that goes on in another class. All are as the student gave them, without the marks
+    // that the service may keep behind them.
     QList<SavedAnswers> resumeActivity(const Attempt& activity, const QList<SavedAnswers>& served);
     QList<SavedAnswers> resumeTest(const Attempt& test, const QList<SavedAnswers>& served,
                                    const TestSize& size);
@@ -55,8 +56,6 @@ public:
 
     // The row of an answer in the form of SavedAnswers.
     static QVariant savedAnswer(const QSqlQuery& row);
-    // What the student answered, without the mark that may follow it in what the service keeps.
-    static QString givenAnswer(const QVariant& saved);
 
     Result<void> writeWaiting() { return m_database.writeWaiting(); }
 

@@ -35,28 +35,47 @@ static QString answerKey(int activityId, const QVariant& saved)
     return QString("%1 %2 %3").arg(activityId).arg(question).arg(isCorrect(saved));
 }
 
-// The last of several answers that are each "true" or "false" looks like a mark. The store knows better,
-// where one of its rows holds the text that the service keeps, with the mark or without.
-static QVariant asStored(const QVariant& served, const QVariantList& rows)
+static bool isMark(const QString& piece)
 {
-    const QStringList texts{amf::toText(amf::member(served, "Answer")),
-                            OfflineMobileDataService::givenAnswer(served)};
-    const auto row = std::ranges::find_if(rows, [&](const QVariant& saved) {
-        return answerKey(0, saved) == answerKey(0, served) &&
-               texts.contains(OfflineMobileDataService::givenAnswer(saved));
-    });
-    return row == rows.end() ? served : *row;
+    const QString text = piece.toLower();
+    return text == u"true" || text == u"false";
 }
 
-// The rows that hold what the service has kept, numbered and scored from the first answer on.
-static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& served)
+// The first piece is an answer, also where that is "True". Several such pieces in a row are answers as well,
+// but for the last.
+static QString withoutMark(const QString& kept)
+{
+    const QStringList pieces = kept.split(',');
+    const auto first = std::find_if(pieces.begin() + 1, pieces.end(), isMark);
+    const auto behind = std::find_if_not(first, pieces.end(), isMark);
+    return first == pieces.end() ? kept : QStringList(pieces.begin(), behind - 1).join(',');
+}
+
+// The service may keep an answer with a mark behind it, which can look like a part of the answer. The store
+// knows better, where one of its rows is meant.
+static QVariant asGiven(const QVariant& served, const QVariantList& rows)
+{
+    const QString kept = amf::toText(amf::member(served, "Answer"));
+    const auto row = std::ranges::find_if(rows, [&](const QVariant& saved) {
+        const QString given = amf::toText(amf::member(saved, "Answer"));
+        return answerKey(0, saved) == answerKey(0, served) &&
+               (kept == given || (kept.startsWith(given + ',') && isMark(kept.mid(given.size() + 1))));
+    });
+    if (row != rows.end())
+        return *row;
+    return QVariantMap{
+        {"ID", amf::member(served, "ID")}, {"Answer", withoutMark(kept)}, {"IsCorrect", isCorrect(served)}};
+}
+
+// The rows that hold these answers, which the service has, numbered and scored from the first one on.
+static QList<QVariantMap> rowsOf(const QList<SavedAnswers>& answers)
 {
     QList<QVariantMap> rows;
     int score = 0;
-    for (const SavedAnswers& part : served) {
+    for (const SavedAnswers& part : answers) {
         for (const QVariant& saved : part.answers) {
             score += isCorrect(saved);
-            const Answer answer{score, OfflineMobileDataService::givenAnswer(saved), isCorrect(saved),
+            const Answer answer{score, amf::toText(amf::member(saved, "Answer")), isCorrect(saved),
                                 amf::toText(amf::member(saved, "ID")), int(rows.size()) + 1};
             rows << joined(columnsOf(answer), {{"ActivityID", part.activityId}, {"Synced", true}});
         }
@@ -166,16 +185,16 @@ QList<SavedAnswers> OfflineMobileDataService::resume(const WorkTables& tables, c
         const bool isKnown = known.removeOne(answerKey(activityId, answer));
         lacksAnswers |= !isKnown && !row.value("Synced").toBool();
     });
-    if (!done)
-        return served;
-    if (lacksAnswers || hasAnother)
-        return stored;
-
     QList<SavedAnswers> answers = served;
     for (qsizetype part = 0; part < answers.size(); ++part) {
         for (QVariant& answer : answers[part].answers)
-            answer = asStored(answer, stored[part].answers);
+            answer = asGiven(answer, stored[part].answers);
     }
+    if (!done)
+        return answers;
+    if (lacksAnswers || hasAnother)
+        return stored;
+
     const Columns here = place(tables, attempt);
     QList<Statement> statements{deleteFrom(tables.answers, inProgress(here))};
     for (const Columns& row : rowsOf(answers))

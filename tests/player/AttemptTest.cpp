@@ -150,16 +150,14 @@ private slots:
         for (const auto& answer : amf::record<Activity>(batch->activities.value(0))->ActivityAnswerList)
             answers << answer->Answer;
         QCOMPARE(answers, QStringList({"AB", "5"}));
-        for (const auto& [kept, given] : {std::pair{"12,True", "12"},
-                                          {",False", ""},
-                                          {"True", "True"},
-                                          {"False,True", "False"},
-                                          {"Monday,47,true", "Monday,47"},
-                                          {"true,false,true,True", "true,false,true"}})
-            QCOMPARE(storage::OfflineMobileDataService::givenAnswer(QVariantMap{{"Answer", kept}}), given);
+
+        attempt.database.closeConnection(); // nothing can be read
+        openOnline(attempt, false, {QVariantMap{{"ID", "Q"}, {"Answer", "12,True"}, {"IsCorrect", "True"}}});
+        QCOMPARE(attempt.logic.activityObjects()[0].answer, "12");
     }
 
-    // Of three statements that are true or false, each answer looks like a mark.
+    // Of three statements that are true or false, each answer looks like a mark. What the service has may
+    // also come from another device.
     void answersThatLookLikeMarksOutliveAnInterruption_data()
     {
         QTest::addColumn<QString>("served"); // none: the attempt goes on offline
@@ -171,6 +169,13 @@ private slots:
                                               << "true,false,true";
         QTest::newRow("of another attempt") << "false,false,true,True"
                                             << "false,false,true";
+        for (const auto& [kept, given] : {std::pair{"12,True", "12"},
+                                          {"12,true,3", "12"},
+                                          {"Monday,47,true", "Monday,47"},
+                                          {",False", ""},
+                                          {"True", "True"},
+                                          {"False,True", "False"}})
+            QTest::newRow(kept) << kept << given;
     }
     void answersThatLookLikeMarksOutliveAnInterruption()
     {
@@ -185,8 +190,10 @@ private slots:
             attempt.open(1001);
             attempt.clock.advance(1);
         } else {
-            openOnline(attempt, false,
-                       {QVariantMap{{"ID", question}, {"Answer", served}, {"IsCorrect", "True"}}});
+            openOnline(
+                attempt, false,
+                {QVariantMap{
+                    {"ID", question}, {"Answer", served}, {"IsCorrect", "True"}, {"Snapshot", amf::null()}}});
         }
         QCOMPARE(attempt.logic.activityObjects()[0].answer, resumed);
         QStringList stored;
