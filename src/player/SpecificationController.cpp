@@ -105,6 +105,7 @@ bool SpecificationController::mark()
     if (!m_isOpen || !score)
         return false;
     m_isOpen = false;
+    m_parser->data->givenAnswer = page.givenAnswer(*score);
     page.executeSubmission();
     page.hideAudioButtons();
     m_renderer->mark(m_parser->data->answersLocal, score);

@@ -476,7 +476,7 @@ private slots:
             }
             model::Button& choice = *player.page().layout.buttons[1];
             given << choice.parameter("value"_name);
-            choice.answer();
+            player.page().press(choice);
             player.tap("submitBtn");
             player.tap("submitBtn");
         }

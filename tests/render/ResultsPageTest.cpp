@@ -129,6 +129,9 @@ void ResultsPageTest::severalAnswersAreToldApart_data()
     QTest::newRow("a text with a point by a handler")
         << handler.arg("a", "'$4.50'").arg(100).arg(0) + handler.arg("b", "2.5").arg(200).arg(1) << "x"
         << QStringList{"$4.50", "2.5"} << "$4.50,2.5";
+    QTest::newRow("two points by handlers")
+        << handler.arg("a", "'(1,2)'").arg(100).arg(0) + handler.arg("b", "'(3,2)'").arg(200).arg(1) << "x"
+        << QStringList{"(1,2)", "(3,2)"} << "(1,2),(3,2)";
     QTest::newRow("beside a box") << pattern + "input[1](0, 0, 80 x 50)\n" +
                                          choice.arg("a").arg(100).arg(2).arg("250") +
                                          choice.arg("b").arg(200).arg(2).arg("1,250")
@@ -190,9 +193,12 @@ void ResultsPageTest::boxesGetTheirAnswersBack()
     QFETCH(QString, hash);
     QFETCH(QStringList, typed);
     QFETCH(bool, isRight);
-    ShownPage page("level 1\nthree = label['III'](0, 0, 9 x 9) correct=3 visible=\"false\"\n" + file + marks,
+    ShownPage page("level 1\nthree = label['III'](0, 0, 9 x 9) correct=3 visible=\"false\"\n"
+                   "working = input[9](0, 0, 80 x 50) working=\"true\"\n" +
+                       file + marks,
                    question(hash, hash.split(',')));
     page.showLive();
+    page.item<render::CustomInput>("working")->setText("12");
     for (int i = 0; i < typed.size(); ++i)
         page.box(i).setText(typed[i]);
     const QString stored = page.submit();
@@ -201,6 +207,7 @@ void ResultsPageTest::boxesGetTheirAnswersBack()
     page.showResults(stored);
     for (int i = 0; i < typed.size(); ++i)
         QCOMPARE(page.box(i).text(), typed[i]);
+    QCOMPARE(page.item<render::CustomInput>("working")->text(), "12");
     QCOMPARE(page.isVisible("tick"), isRight);
     QCOMPARE(page.isVisible("cross"), !isRight);
     QCOMPARE(page.isVisible("three"), isRight && hash.startsWith('3'));
@@ -278,6 +285,8 @@ void ResultsPageTest::buttonsWithoutValuesAreChosenByNumber_data()
     row("thousand", "1,000", buttons("click"), "");
     row("count of taps", "2", buttons("click") + ownWay, "");
     row("choice on a page that shows more", "2", buttons("answer") + ownWay, "b");
+    row("count that goes up and down", "2",
+        buttons("click", "@n = @n + 1\nanswer 0 is @n", "@n = @n - 1\nanswer 0 is @n"), "");
     row("number of its own", "1", buttons("click", "answer 0 is 0", "answer 0 is 1"), "b");
     row("nought of its own", "0", buttons("click", "answer 0 is 0", "answer 0 is 1"), "a");
     row("number of no press", "2", buttons("click", "answer 0 is 0", "answer 0 is 1"), "");
@@ -305,6 +314,7 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
     QTest::addColumn<QString>("file");
     QTest::addColumn<QStringList>("touched");
     QTest::addColumn<QStringList>("answers");
+    QTest::addColumn<bool>("isClear"); // from the text of the answer alone
     const QString target = "target = button[''](0, 0, 100 x 50) action=\"drop\"\n";
     const QString card = "card = button['7'](0, 200, 100 x 50) %1 value=7 action=\"%2\"\n";
     const QString box = "%1 = input[1](0, 200, 100 x 50) %2\n";
@@ -319,8 +329,8 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
             .arg(parameters, actions);
     };
     const auto row = [](const char* name, const QString& file, const QStringList& touched,
-                        const QStringList& answers = {"7"}) {
-        QTest::newRow(name) << file << touched << answers;
+                        const QStringList& answers = {"7"}, bool isClear = true) {
+        QTest::newRow(name) << file << touched << answers << isClear;
     };
     row("dragged", target + card.arg(unseen, "drag") + press("more", "show card"), {"more", "card"});
     row("dragged by a caption with markup",
@@ -387,6 +397,34 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
         " action=\"click\"\nanswer 0 is 8\nhide second\nshow first\nend_handler\n";
     row("switched on", onAndOff, {"first"});
     row("switched on and off again", onAndOff, {"first", "second"});
+    const QString ring = "%1 = group(0, 400, 50 x 50) " + unseen + '\n';
+    row("the touched one of two that give the same answer",
+        ring.arg("back") + ring.arg("second") + first +
+            "action=\"click\"\nanswer 0 is 7\nshow second\nend_handler\n" +
+            press("more", "answer 0 is 7\nshow back"),
+        {"more"}, {"7"}, false);
+    row("switched by the answer so far",
+        ring.arg("second") +
+            press("more", "if providedAnswers[0] == 7\nanswer 0 is 8\nhide second\nelse\n"
+                          "answer 0 is 7\nshow second\nend") +
+            "initialisation\nanswer 0 is 7\n",
+        {"more", "more"}, {"7"}, false);
+    const QString check =
+        box.arg("box[0]", "") + "boxes = [box[0]]\n" + ring.arg("second") +
+        press("more", "@sum = boxes.sum(text)\n@all = @sum + 0\nif all == 7\nshow second\nend");
+    row("checked when it was typed", check, {"box[0]", "more"}, {"7"}, false);
+    row("checked before it was typed", check, {"more", "box[0]"});
+    row("counted, with a mark that slides on each time",
+        press("last", "") +
+            press("more", "@count = @count + 1\nanswer 0 is @count\n"
+                          "tween last new_x=\"+50\" duration=\"0.5\"") +
+            "initialisation\n@count = 5\n",
+        {"more", "more"}, {"7"}, false);
+    row("shown by the file itself, in a step that had to be opened",
+        ring.arg("second") +
+            press("back", "answer 0 is 7\nmove first (+50, +0)").replace(") ", ") in second ") +
+            press("more", "show second") + first + "\nshow_answers\nmove first (+50, +0)\nend_handler\n",
+        {"more", "back"});
     row("a part of a picture, without the hint that lights it up",
         card.arg("alpha=0", "answer") + press("more", "tween card new_alpha=0.4\nhide more"), {"card"});
 }
@@ -421,6 +459,13 @@ void ResultsPageTest::thePageLooksAsItWasMarked()
     page.showResults(stored);
     QCOMPARE(seen(), marked);
     QCOMPARE(page.submit(), stored);
+
+    QFETCH(bool, isClear);
+    page.data.givenAnswer.reset();
+    page.showResults(stored);
+    QCOMPARE(seen() == marked, isClear);
+    for (const QString& name : seen().keys())
+        QVERIFY2(marked.contains(name), qPrintable(name));
 }
 
 QTEST_MAIN(ResultsPageTest)

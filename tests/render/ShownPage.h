@@ -67,6 +67,7 @@ struct ShownPage
         const auto score = activity().checkAnswers();
         if (!score)
             return {};
+        data.givenAnswer = activity().givenAnswer(*score);
         renderer->mark(parser->data->answersLocal, score);
         return score->userAnswersAsString();
     }

@@ -138,11 +138,12 @@ void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack_data()
 {
     QTest::addColumn<int>("road");
     QTest::addColumn<QString>("opener");
-    const QString button =
-        " visible=\"false\"\nopen = button['go'](0, 0, 60 x 60) action=\"click\"\nshow w\nend_handler";
+    const QString button = "\nopen = button['go'](0, 0, 60 x 60) action=\"click\"\n%1\nend_handler";
+    QTest::newRow("Clock that a button sets") << 0 << button.arg("tween w new_hour=\"12\" new_minute=\"0\"");
     for (int i = 0; i < int(std::size(roads)); ++i) {
         QTest::addRow("%s", roads[i].type) << i << "";
-        QTest::addRow("%s behind a button", roads[i].type) << i << button;
+        QTest::addRow("%s behind a button", roads[i].type)
+            << i << " visible=\"false\"" + button.arg("show w");
     }
 }
 
@@ -155,6 +156,7 @@ void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack()
     const auto play = [&] {
         if (!opener.isEmpty())
             page.tap(*page.item("open"));
+        page.clock.advance(100);
         way.play(page);
     };
     QCOMPARE(page.answer(), way.fresh);
@@ -163,10 +165,9 @@ void AnsweringWidgetsTest::aFingerAnswersAndTheAnswerComesBack()
     QCOMPARE(page.submit(), way.answer);
     QVERIFY(page.isVisible("right"));
     page.showResults(way.answer);
-    if (way.isReviewed) {
+    if (way.isReviewed)
         QCOMPARE(page.answer(), way.answer);
-        QVERIFY(page.isVisible("right"));
-    }
+    QVERIFY(page.isVisible("right"));
     page.data = question("other", {"other"});
     page.showLive();
     QCOMPARE(page.answer(), way.fresh);

@@ -4,6 +4,7 @@
 #include "render/ActivityAssets.h"
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
+#include "render/renderers/EarlierAnswers.h"
 #include "render/renderers/GivenAnswers.h"
 #include "render/renderers/ItemDisplay.h"
 
@@ -69,7 +70,9 @@ void QuestionSession::show(ActivityModeEnum mode)
 {
     const bool isResult = mode == ActivityModeEnum::RESULT;
     m_model.currentMode = mode;
-    m_model.currentActivityData = std::make_shared<model::ActivityData>(m_question);
+    // The results page shows the question as it was answered.
+    if (!isResult)
+        m_model.currentActivityData = std::make_shared<model::ActivityData>(m_question);
     const bool isShown = m_panel.renderActivity(m_stored);
     m_model.setCurrentState(isResult ? PanelState::Result : PanelState::Submit);
     setState(!isShown ? State::NoPage : isResult ? State::Results : State::Live);
@@ -165,8 +168,19 @@ void QuestionSession::setWidget(bool correctly)
     const QString right = answers.value_or(m_question.answersLocal).value(0);
     if (!widget)
         return;
+    pressFor({right});
     widget->setUserAnswer(correctly ? right : spoilt(right));
     widget->initialise();
+}
+
+// Some pages have to be opened first.
+void QuestionSession::pressFor(const QStringList& answers)
+{
+    Activity& page = activity();
+    for (const model::Press& press : render::pressesFor(page, answers)) {
+        page.press(*page.layout.pressables()[size_t(press.place)]);
+        display::finishAllTweens();
+    }
 }
 
 void QuestionSession::fillBoxes(bool correctly)
@@ -178,8 +192,9 @@ void QuestionSession::fillBoxes(bool correctly)
     QStringList answers = page.level.splitAnswerHash(hash).value_or(hash.split(QRegularExpression("[,;]")));
     if (!correctly && !answers.isEmpty())
         answers.last() = spoilt(answers.last());
+    pressFor(answers);
     if (page.layout.buttons.empty() || page.joinsInputs())
-        render::showGivenAnswers(page, answers);
+        render::showGivenAnswers(page, answers, render::Presses());
     int i = 0;
     for (const model::Input* input : page.inputs) {
         auto* box = render::shownAs<CustomInput>(*input);
@@ -203,8 +218,20 @@ void QuestionSession::tapPictures(int amount)
         }
         if (!best)
             return;
-        best->click();
+        activity().press(*best);
         amount -= worth(best);
+    }
+}
+
+// A tapped card goes to the first empty target.
+void QuestionSession::tapCard(const QString& answer)
+{
+    for (model::Button* card : activity().layout.buttons) {
+        if (card->isAction("drag") && !card->droppedOn &&
+            card->storedValue().compare(answer, Qt::CaseInsensitive) == 0) {
+            card->dragStart();
+            return card->dragStop();
+        }
     }
 }
 
@@ -217,9 +244,9 @@ void QuestionSession::choose(bool correctly)
             answers = answers[0].split(QRegularExpression("\\s*,\\s*"));
         if (!correctly)
             std::ranges::reverse(answers);
-        // Each button goes where it would be dropped.
-        for (const display::Tween& move : render::showGivenAnswers(page, answers))
-            move.target->setPos(move.values["x"].toDouble(), move.values["y"].toDouble());
+        pressFor(answers);
+        for (const QString& answer : answers)
+            tapCard(answer);
         return;
     }
     if (page.inputs.empty() && page.layout.answerButtons.empty()) {
@@ -232,7 +259,10 @@ void QuestionSession::choose(bool correctly)
             const bool isRight = button->parameter("value"_name).compare(right, Qt::CaseInsensitive) == 0;
             if (button->isAction("answer") && button->intParameter("index"_name, 1) == i + 1 &&
                 isRight == correctly) {
-                button->answer();
+                QStringList chosen(i + 1);
+                chosen[i] = button->parameter("value"_name);
+                pressFor(chosen);
+                page.press(*button);
                 break;
             }
         }

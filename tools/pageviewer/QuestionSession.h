@@ -42,9 +42,11 @@ private:
     void setState(State state);
     model::Activity& activity() const { return *m_specification.activity(); }
     void setWidget(bool correctly);
+    void pressFor(const QStringList& answers);
     void fillBoxes(bool correctly);
     void choose(bool correctly);
     void tapPictures(int amount);
+    void tapCard(const QString& answer);
     int subtype() const;
 
     player::ActivityModel m_model;

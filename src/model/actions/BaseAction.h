@@ -15,10 +15,10 @@ public:
     virtual ~BaseAction() = default;
 
     virtual void execute() = 0;
-    // Without the time that it takes otherwise.
-    virtual void executeAtOnce() { execute(); }
     // What comes into sight by it; most only change what is there.
     virtual const DrawnObject* broughtOut() const { return nullptr; }
+    // Whether each run goes on from the last one, as a counter does.
+    virtual bool isCount() const { return false; }
     // Only support pages step back; what cannot be undone says so in the trace.
     virtual void undo();
     // Blocks and waiting lines only lead to actions; they are not undone themselves.

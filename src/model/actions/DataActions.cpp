@@ -5,6 +5,7 @@
 #include "model/language/Trace.h"
 #include "model/page/Activity.h"
 #include "platform/values/Numbers.h"
+#include "platform/values/Pattern.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,6 +34,12 @@ void AssignmentAction::execute()
     if (Trace::isOn("assignments"))
         Trace::log("AssignmentAction.execute() - setting ", m_variable, " to \"", value, "\"");
     m_question.symbols.put(m_variable, value);
+}
+
+bool AssignmentAction::isCount() const
+{
+    static const values::Pattern between("\\W+");
+    return between.split(m_value).contains(m_variable);
 }
 
 void AssignmentAction::undo()
@@ -105,11 +112,6 @@ void AnswerAction::execute()
 QString AnswerAction::text() const
 {
     return m_value.contains(u'@') ? QString() : answer().text();
-}
-
-bool AnswerAction::isByName() const
-{
-    return m_value.contains(u'@') || m_question.symbols.contains(m_value);
 }
 
 void AnswerAction::undo()

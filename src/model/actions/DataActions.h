@@ -16,6 +16,7 @@ public:
     AssignmentAction(QuestionState& question, const QString& variable, const QString& value);
     void execute() override;
     void undo() override;
+    bool isCount() const override;
     QString name() const override { return QStringLiteral("AssignmentAction"); }
     QString toText() const override { return name() + u' ' + m_variable + QStringLiteral(" = ") + m_value; }
 
@@ -79,8 +80,7 @@ public:
     int position() const { return m_position; }
     // What it answers as things stand; null where "@" says that only a press can tell.
     QString text() const;
-    // Whether a variable tells the answer, which can be another one with each press.
-    bool isByName() const;
+    bool isCount() const override { return m_value.contains(QStringLiteral("providedAnswer")); }
     QString name() const override { return QStringLiteral("AnswerAction"); }
     QString toText() const override;
 

@@ -16,13 +16,6 @@ DisplayAction::DisplayAction(QuestionState& question, PageLayout& layout, const 
 {
 }
 
-void DisplayAction::executeAtOnce()
-{
-    execute();
-    if (m_question.services)
-        m_question.services->finish();
-}
-
 DrawnObject* DisplayAction::find(const QString& itemName, const char* moment) const
 {
     const DisplayItem* item = m_layout.displayItems.value(itemName);

@@ -13,7 +13,6 @@ class DisplayAction : public BaseAction
 public:
     DisplayAction(QuestionState& question, PageLayout& layout, const QString& itemName);
     QString toText() const override { return name() + u' ' + m_itemName; }
-    void executeAtOnce() override;
 
 protected:
     // The drawn item under the name; none, with a trace, when there is no such item or the page is not drawn.

@@ -41,6 +41,16 @@ void FrameRun::tick()
         m_timer.stop();
 }
 
+void FrameRun::finish()
+{
+    const auto symbol = m_symbol.lock();
+    if (symbol && isRunning()) {
+        const qint64 last = numbers::toInt32(numbers::fromText(symbol->property(u"totalFrames"_s).toText()));
+        symbol->showFrame(QString::number(std::min(last, qint64(m_frame) + m_ticksLeft - 1)));
+    }
+    m_timer.stop();
+}
+
 // The target of one execution and what is to be animated.
 struct TweenAction::Run
 {

@@ -12,6 +12,7 @@ public:
     // "START,TICKS,MILLISECONDS"; without ticks the run goes on to the symbol's last frame.
     FrameRun(values::Clock& clock, const std::shared_ptr<DrawnObject>& symbol, const QString& description);
     bool isRunning() const { return m_timer.isRunning(); }
+    void finish();
 
 private:
     void tick();

@@ -26,6 +26,14 @@ QuestionState::QuestionState(std::shared_ptr<ActivityData> questionData, values:
 {
 }
 
+void QuestionState::finishMoves()
+{
+    if (services)
+        services->finish();
+    for (const auto& run : tweens.frameRuns)
+        run->finish();
+}
+
 bool QuestionState::countStatement()
 {
     constexpr int most = 100'000;

@@ -34,6 +34,8 @@ public:
     PageLayout* currentLayout = nullptr;
     SupportStep* currentSupportStep = nullptr; // while a support page runs: the step shown
 
+    // Brings whatever still moves on the page to its end.
+    void finishMoves();
     // Counts the lines run in blocks and the passes of loops, over the whole reading of a file and then over
     // each tap. False once there were too many: a damaged file must not hold up the page.
     bool countStatement();

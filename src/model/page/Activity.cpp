@@ -7,12 +7,12 @@ using namespace Qt::StringLiterals;
 
 namespace model {
 
-QString Score::userAnswersAsString() const
+QStringList Score::answersInOrder() const
 {
     QStringList answers;
     while (userAnswers.contains(static_cast<int>(answers.size())))
         answers << userAnswers[static_cast<int>(answers.size())];
-    return answers.join(u',');
+    return answers;
 }
 
 Activity::Activity(QuestionState& question, ActivityLevel& ownLevel)
@@ -22,9 +22,18 @@ Activity::Activity(QuestionState& question, ActivityLevel& ownLevel)
 {
 }
 
-QString Activity::valueOfChoice(const QString& choice) const
+std::vector<const Pressable*> Activity::choicesFor(int position, const QString& answer) const
 {
-    return m_question.resolver.valueOfChoice(choice);
+    std::vector<const Pressable*> exact, worth;
+    for (const PageLayout::Choice& choice : layout.choices()) {
+        if (choice.position != position || choice.text.isNull() || answer.isNull())
+            continue;
+        if (choice.text == answer)
+            exact.push_back(choice.item);
+        else if (m_question.resolver.valueOfChoice(choice.text).compare(answer, Qt::CaseInsensitive) == 0)
+            worth.push_back(choice.item);
+    }
+    return exact.empty() ? worth : exact;
 }
 
 bool Activity::hasUnsubmittableWidgets() const
@@ -32,6 +41,54 @@ bool Activity::hasUnsubmittableWidgets() const
     return std::any_of(layout.widgets.begin(), layout.widgets.end(), [](const Widget* item) {
         return item->displayObject && !item->displayObject->okToSubmit();
     });
+}
+
+std::vector<Input*> Activity::drawnBoxes() const
+{
+    std::vector<Input*> boxes = inputs;
+    boxes.insert(boxes.end(), workingInputs.begin(), workingInputs.end());
+    std::erase_if(boxes, [](const Input* box) { return !box->displayObject; });
+    return boxes;
+}
+
+Press Activity::pressOn(int place) const
+{
+    Press press{place, {}, m_question.resolver.providedAnswers};
+    for (const Input* box : drawnBoxes())
+        press.typed << box->displayObject->property(u"text"_s).toText();
+    return press;
+}
+
+// What the renderer adds, as buttons that read aloud, has no place.
+void Activity::press(Pressable& item)
+{
+    const auto items = layout.pressables();
+    const auto place = std::ranges::find(items, &item);
+    if (place != items.end())
+        m_presses.push_back(pressOn(int(place - items.begin())));
+    item.click();
+}
+
+void Activity::pressAgain(const std::vector<Press>& presses) const
+{
+    const auto items = layout.pressables();
+    const auto boxes = drawnBoxes();
+    for (const Press& press : presses) {
+        m_question.finishMoves();
+        m_question.resolver.providedAnswers = press.provided;
+        for (size_t i = 0; i < std::min(boxes.size(), size_t(press.typed.size())); ++i)
+            boxes[i]->displayObject->setProperty(u"text"_s, press.typed[qsizetype(i)]);
+        if (press.place >= 0 && size_t(press.place) < items.size())
+            items[size_t(press.place)]->click();
+    }
+    m_question.finishMoves();
+}
+
+GivenAnswer Activity::givenAnswer(const Score& score) const
+{
+    GivenAnswer given{m_presses, score};
+    given.presses.push_back(pressOn(-1));
+    return given;
 }
 
 // The actions may ask to be run again, which must not happen from inside themselves.
@@ -93,6 +150,7 @@ void Activity::forgetDisplay()
     currentInput = nullptr;
     widget = nullptr;
     dropTargets.clear();
+    m_presses.clear();
 }
 
 } // namespace model

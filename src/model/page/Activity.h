@@ -1,21 +1,11 @@
 #pragma once
 
+#include "model/page/ActivityData.h"
 #include "model/page/PageLayout.h"
 
 namespace model {
 
 struct ActivityLevel;
-
-// The outcome of one check of a complete answer. Positions count from 0.
-struct Score
-{
-    QMap<int, QString> userAnswers;
-    QList<int> wrongAnswers;
-
-    bool correct() const { return wrongAnswers.isEmpty(); }
-    // The answers from position 0 up to the first gap, joined by commas.
-    QString userAnswersAsString() const;
-};
 
 // The question page of one subtype: its items, its answer boxes, its actions, and how its answers are marked.
 class Activity
@@ -45,11 +35,18 @@ public:
     const Widget* answeringWidget() const { return widget && !widget->externalAnswer ? widget : nullptr; }
     // The score, or none while the answer is incomplete.
     std::optional<Score> checkAnswers();
-    // What a text that the student chose is worth, as 7 for 3+4; null when it has no value.
-    QString valueOfChoice(const QString& choice) const;
+    // What gives just this answer when it is pressed, or else what is worth it: a right 3+4 was stored as 7,
+    // and earlier releases kept the answers of an interrupted attempt in lower case.
+    std::vector<const Pressable*> choicesFor(int position, const QString& answer) const;
     // Whether all answer boxes together hold one answer, as the digits of a sum do.
     bool joinsInputs() const;
     bool hasUnsubmittableWidgets() const;
+    // By the student. What was pressed is kept, for the results page to do the same again.
+    void press(Pressable& item);
+    // Does what was done on an earlier page once more, without the time that it took.
+    void pressAgain(const std::vector<Press>& presses) const;
+    // What was done on the page, to be kept with its score.
+    GivenAnswer givenAnswer(const Score& score) const;
     void executeInitialisation();
     void executeSubmission() { executeAll(submission); }
     void hideAudioButtons();
@@ -60,7 +57,11 @@ public:
     void forgetDisplay();
 
 private:
+    Press pressOn(int place) const;
+    std::vector<Input*> drawnBoxes() const;
+
     QuestionState& m_question;
+    std::vector<Press> m_presses;
     bool m_initialising = false;
 };
 

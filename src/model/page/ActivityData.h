@@ -1,13 +1,28 @@
 #pragma once
 
+#include "model/page/Score.h"
 #include "platform/values/Result.h"
 
-#include <QStringList>
 #include <optional>
 
 namespace model {
 
 class SymbolTable;
+
+// A press on a page, and what the student had answered by then.
+struct Press
+{
+    int place; // among PageLayout::pressables(); -1 is the submission
+    QStringList typed = {};
+    QStringList provided = {};
+};
+
+// What the student did on the page of a question, and how the answer was marked.
+struct GivenAnswer
+{
+    std::vector<Press> presses;
+    Score score;
+};
 
 // The data of one question, as its question file gives it.
 struct ActivityData
@@ -28,6 +43,9 @@ struct ActivityData
     QStringList data;
     QStringList text;
     QStringList speech;
+
+    // Kept for the summary, once the question is answered.
+    std::optional<GivenAnswer> givenAnswer;
 
     // Texts, answers and data can have names of their own: with a symbol table they are variables there.
     static Result<ActivityData> fromXml(const QByteArray& questionFile, SymbolTable* symbols = nullptr);

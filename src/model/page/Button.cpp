@@ -14,7 +14,7 @@ namespace model {
 static constexpr int tapThreshold = 200;
 
 Button::Button(QuestionState& question, PageLayout& layout)
-    : DisplayItem(u"Button"_s)
+    : Pressable(u"Button"_s)
     , m_question(question)
     , m_layout(layout)
 {

@@ -9,14 +9,13 @@ class PageLayout;
 
 // A button that runs actions, chooses an answer, is dragged, or takes what is dropped on it, as its "action"
 // parameter says. The renderer passes on the pointer's events.
-struct Button : DisplayItem
+struct Button : Pressable
 {
     Button(QuestionState& question, PageLayout& layout);
 
     QList<ButtonLabel> labels;
     QList<int> labelOffsets;
     DisplayFont font;
-    ActionList actions;
     QRectF dragBounds;         // set by the renderer
     int originalIndex = 0;     // its place among its parent's elements, set by the renderer
     bool usedAsAnswer = false; // kept by the page that shows given answers
@@ -27,8 +26,7 @@ struct Button : DisplayItem
     // What an answer is stored as that has this button on a target.
     QString storedValue() const;
 
-    void performActions() { executeAll(actions); }
-    void click() { performActions(); }
+    void click() override { isAction("answer") ? answer() : performActions(); }
     void answer();
     void dragStart();
     // To be called once for each drag, wherever the pointer was let go.

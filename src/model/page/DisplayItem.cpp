@@ -59,6 +59,11 @@ int DisplayItem::intParameter(const ParameterName& name, int fallback) const
     return text.isNull() ? fallback : numbers::toInt32(numbers::leadingInteger(text));
 }
 
+int DisplayItem::answerPosition(int unset) const
+{
+    return hasParameter("index"_name) ? intParameter("index"_name, 0) - 1 : unset;
+}
+
 const ItemFields& DisplayItem::baseFields()
 {
     static const auto table = ItemFields()

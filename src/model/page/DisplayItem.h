@@ -65,6 +65,8 @@ struct DisplayItem
     // The whole number that a parameter begins with; the fallback when there is no parameter, 0 when no
     // number.
     int intParameter(const ParameterName& name, int fallback) const;
+    // Which answer the item belongs to, counted from 0: its "index" parameter counts from 1.
+    int answerPosition(int unset = 0) const;
 
     // What expressions of a file may read of this kind of item, by name.
     virtual const ItemFields& fields() const { return baseFields(); }
@@ -101,14 +103,22 @@ struct Line : DisplayItem
     const ItemFields& fields() const override;
 };
 
-// "StaticImage" (image, movie, tick, cross and arrow lines) or "DraggableImage".
-struct BaseImage : DisplayItem
+// What does something when it is tapped.
+struct Pressable : DisplayItem
 {
     using DisplayItem::DisplayItem;
-    QString index; // a number, data[N], a symbol's name or a style name that begins with a point
     ActionList actions;
 
-    void click() { executeAll(actions); }
+    void performActions() { executeAll(actions); }
+    virtual void click() { performActions(); }
+};
+
+// "StaticImage" (image, movie, tick, cross and arrow lines) or "DraggableImage".
+struct BaseImage : Pressable
+{
+    using Pressable::Pressable;
+    QString index; // a number, data[N], a symbol's name or a style name that begins with a point
+
     const ItemFields& fields() const override;
     QString toText() const override;
 };

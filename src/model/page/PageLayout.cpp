@@ -18,15 +18,11 @@ PageLayout::PageLayout(QuestionState& question, const QString& pageContext)
 {
 }
 
-std::vector<PageLayout::Handler> PageLayout::handlers() const
+std::vector<Pressable*> PageLayout::pressables() const
 {
-    std::vector<Handler> found;
-    for (const Button* button : buttons)
-        found.push_back({button, button->actions});
-    for (const auto* images : {&staticImages, &draggableImages}) {
-        for (const BaseImage* image : *images)
-            found.push_back({image, image->actions});
-    }
+    std::vector<Pressable*> found(buttons.begin(), buttons.end());
+    for (const auto* images : {&staticImages, &draggableImages})
+        found.insert(found.end(), images->begin(), images->end());
     return found;
 }
 
@@ -36,13 +32,12 @@ std::vector<PageLayout::Choice> PageLayout::choices() const
     for (const Button* button : buttons) {
         const bool isPressed = button->isAction("answer") || button->isAction("click");
         if (isPressed && button->hasParameter("value"_name))
-            found.push_back(
-                {button, button->intParameter("index"_name, 1) - 1, button->parameter("value"_name)});
+            found.push_back({button, button->answerPosition(), button->parameter("value"_name)});
     }
-    for (const Handler& handler : handlers()) {
-        for (const auto& action : handler.actions) {
+    for (const Pressable* item : pressables()) {
+        for (const auto& action : item->actions) {
             if (const auto* answer = dynamic_cast<const AnswerAction*>(action.get()))
-                found.push_back({handler.item, answer->position(), answer->text(), answer->isByName()});
+                found.push_back({item, answer->position(), answer->text()});
         }
     }
     return found;

@@ -29,22 +29,16 @@ public:
     Hint* hint = nullptr;
     QHash<QString, DisplayItem*> displayItems;
 
-    // What can be pressed, and what that does.
-    struct Handler
-    {
-        const DisplayItem* item;
-        const ActionList& actions;
-    };
-    std::vector<Handler> handlers() const;
+    // What can be pressed, each in its place, which is the same whenever the question is drawn.
+    std::vector<Pressable*> pressables() const;
 
     // An answer that a press gives, at a position counted from 0: the value of a button, or what a handler
     // says.
     struct Choice
     {
-        const DisplayItem* item;
+        const Pressable* item;
         int position;
-        QString text;          // null where only a press can tell
-        bool isByName = false; // the text is a variable's, which can change
+        QString text; // null where only a press can tell
     };
     std::vector<Choice> choices() const;
 

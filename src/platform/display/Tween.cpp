@@ -29,6 +29,24 @@ public:
     // A copy, since what an animation sets off may end others.
     QList<QPointer<Animation>> all() const { return m_animations; }
 
+    // Goes on to the next begin or end of a tween within an object; false when everything stands still.
+    bool stepWithin(const DisplayObject& container) const
+    {
+        const auto timeOf = [](const Animation& animation) {
+            const double begin = animation.m_start + animation.m_current.delay;
+            const bool isBegin = animation.m_current.target && !animation.m_hasBegun;
+            return isBegin ? begin : begin + animation.m_current.seconds;
+        };
+        Animation* next = nullptr;
+        for (const auto& animation : m_animations) {
+            if (animation->isWithin(container) && (!next || timeOf(*animation) < timeOf(*next)))
+                next = animation;
+        }
+        if (next)
+            next->advance(timeOf(*next));
+        return next;
+    }
+
     bool concern(const DisplayObject& target) const
     {
         return std::ranges::any_of(m_animations,
@@ -154,6 +172,14 @@ bool Animation::concerns(const DisplayObject& target) const
            std::ranges::any_of(m_waiting, [&](const Tween& tween) { return tween.target == &target; });
 }
 
+bool Animation::isWithin(const DisplayObject& container) const
+{
+    const auto isInside = [&](const Tween& tween) {
+        return tween.target && container.contains(*tween.target);
+    };
+    return isInside(m_current) || std::ranges::any_of(m_waiting, isInside);
+}
+
 QVariant Animation::goalOf(const DisplayObject& target, const QString& name) const
 {
     for (const Tween& tween : m_waiting | std::views::reverse) {
@@ -249,6 +275,13 @@ void finishAllTweens()
     for (const auto& animation : RunningAnimations::instance().all()) {
         if (animation)
             animation->finish();
+    }
+}
+
+void finishTweensIn(const DisplayObject& container)
+{
+    constexpr int most = 10'000; // some things move for ever
+    for (int step = 0; step < most && RunningAnimations::instance().stepWithin(container); ++step) {
     }
 }
 

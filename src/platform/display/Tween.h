@@ -51,6 +51,7 @@ private:
     void begin();
     void show(double progress);
     bool concerns(const DisplayObject& target) const;
+    bool isWithin(const DisplayObject& container) const;
     // Where the property ends; invalid where this animation doesn't change it any more.
     QVariant goalOf(const DisplayObject& target, const QString& name) const;
     void forget(const DisplayObject& target);
@@ -76,6 +77,8 @@ QVariant settledProperty(const DisplayObject& target, const QString& name);
 void stopTweens(const DisplayObject& target);
 // Runs to their end at once all animations that are under way now.
 void finishAllTweens();
+// The same for what moves within one object, in the order of time, with all that an end sets off.
+void finishTweensIn(const DisplayObject& container);
 void stopAllTweens();
 
 } // namespace display

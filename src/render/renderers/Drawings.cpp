@@ -57,7 +57,8 @@ void PageBuilder::addImage(model::BaseImage& item, const QString& index)
     holder.setRotation(item.intParameter("rotation"_name, 0));
     if (item.hasParameter("depth"_name))
         holder.setDepth(resolve(item.parameter("depth"_name)));
-    QObject::connect(&holder, &DisplayObject::tapped, &m_frame.listeners, [&item] { item.click(); });
+    QObject::connect(&holder, &DisplayObject::tapped, &m_frame.listeners,
+                     [&item, &activity = m_frame.activity] { activity.press(item); });
     holder.setTouchable(!item.actions.empty());
     addItemToParent(item.parentName, holder);
     finish(item, holder);

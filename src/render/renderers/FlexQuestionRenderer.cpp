@@ -6,6 +6,7 @@
 #include "render/components/CustomInput.h"
 #include "render/controllers/SupportController.h"
 #include "render/renderers/ActivityInputFieldFocusEvent.h"
+#include "render/renderers/EarlierAnswers.h"
 #include "render/renderers/GivenAnswers.h"
 #include "render/renderers/PageBuilder.h"
 
@@ -45,6 +46,7 @@ void FlexQuestionRenderer::startPage(display::Group& parent)
     forgetDisplay();
     m_parser->mode = model::Mode::Rendering;
     m_parent = &parent;
+    m_stage.setPage(parent);
     m_objects = new QObject;
     m_listeners = std::make_unique<QObject>();
 }
@@ -225,16 +227,21 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     renderActivityInto(parent, answers);
     parent.validateNow(); // what stands in rows has its place
 
-    const QStringList given = wholeAnswers(activity(), *m_parser->data, answers);
-    resolver.providedAnswers = answers;
-    QList<display::Tween> timeline = showGivenAnswers(activity(), given);
-    if (activity().showAnswers) {
-        resolver.userAnswers = answers;
+    resolver.providedAnswers = resolver.userAnswers = {}; // as before the first press
+    // Answers of an earlier sitting come as mere text, to be cut and marked anew.
+    const auto& known = m_parser->data->givenAnswer;
+    const QStringList given =
+        known ? known->score.answersInOrder() : wholeAnswers(activity(), *m_parser->data, answers);
+    QList<display::Tween> timeline =
+        showGivenAnswers(activity(), given, known ? std::optional(known->presses) : std::nullopt);
+    resolver.providedAnswers = resolver.userAnswers = answers;
+    if (activity().showAnswers)
         activity().showAnswers->performActions();
-    }
     if (resolver.providedAnswers == answers)
         resolver.providedAnswers = given;
-    const auto score = activity().checkAnswers();
+    auto score = activity().checkAnswers();
+    if (known)
+        score = known->score;
     tellRightAnswer();
     activity().hideAudioButtons();
     const bool isAnimated = !timeline.isEmpty();

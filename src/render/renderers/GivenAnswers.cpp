@@ -1,12 +1,11 @@
 #include "render/renderers/GivenAnswers.h"
 
-#include "model/actions/DataActions.h"
-#include "model/actions/DisplayActions.h"
 #include "model/language/Trace.h"
 #include "platform/values/Numbers.h"
 #include "platform/values/Pattern.h"
 #include "render/IWidget.h"
 #include "render/components/CustomInput.h"
+#include "render/renderers/EarlierAnswers.h"
 #include "render/renderers/ItemDisplay.h"
 
 #include <cmath>
@@ -15,62 +14,8 @@ namespace render {
 
 using model::Activity;
 using model::Button;
-using model::DisplayItem;
+using model::Pressable;
 using model::Trace;
-
-// Which answer belongs to an item: by its "index" parameter, counted from 1.
-static int positionOf(const DisplayItem& item, int unset)
-{
-    return item.hasParameter("index"_name) ? item.intParameter("index"_name, 0) - 1 : unset;
-}
-
-static bool isOnButton(const Activity& activity, qsizetype position, const QString& answer)
-{
-    return std::ranges::any_of(activity.layout.buttons, [&](const Button* button) {
-        const bool isForPosition =
-            button->isAction("drag") || button->isAction("click") || positionOf(*button, 0) == position;
-        return isForPosition && button->storedValue().compare(answer, Qt::CaseInsensitive) == 0;
-    });
-}
-
-static qsizetype answerCount(const Activity& activity, const model::ActivityData& data)
-{
-    if (!activity.dropTargets.empty())
-        return qsizetype(activity.dropTargets.size());
-    if (activity.inputs.empty()) {
-        const auto ofPattern = activity.level.splitAnswerHash(data.answerHashLocal);
-        return ofPattern ? ofPattern->size() : data.answersLocal.size();
-    }
-    QSet<int> positions;
-    int i = 0;
-    for (const model::Input* input : activity.inputs)
-        positions.insert(positionOf(*input, i++));
-    for (const Button* button : activity.layout.buttons) {
-        if (button->hasParameter("index"_name))
-            positions.insert(positionOf(*button, 0));
-    }
-    return positions.size();
-}
-
-QStringList wholeAnswers(const Activity& activity, const model::ActivityData& data, const QStringList& cut)
-{
-    const qsizetype count = answerCount(activity, data);
-    if (cut.size() == count)
-        return cut;
-    if (count == 1 && activity.inputs.empty())
-        return {cut.join(',')};
-    QStringList answers;
-    qsizetype surplus = cut.size() - count; // commas that belong to answers
-    for (qsizetype next = 0; next < cut.size();) {
-        qsizetype length = std::max<qsizetype>(surplus, 0) + 1;
-        while (length > 1 && !isOnButton(activity, answers.size(), cut.mid(next, length).join(',')))
-            --length;
-        answers << cut.mid(next, length).join(',');
-        surplus -= length - 1;
-        next += length;
-    }
-    return answers;
-}
 
 static void fill(const model::Input& input, const QString& answer)
 {
@@ -83,7 +28,7 @@ static void fillInOrder(const Activity& activity, const QStringList& answers)
 {
     int i = 0;
     for (const model::Input* input : activity.inputs)
-        fill(*input, answers.value(positionOf(*input, i++)));
+        fill(*input, answers.value(input->answerPosition(i++)));
 }
 
 // One stored text of several answers.
@@ -122,7 +67,7 @@ static void splitAnswerIntoInputs(const Activity& activity, const QStringList& a
     }
     for (int i = 0; i < count; ++i) {
         const int box =
-            activity.joinInputsInReverse ? count - 1 - i : positionOf(*activity.inputs[size_t(i)], i);
+            activity.joinInputsInReverse ? count - 1 - i : activity.inputs[size_t(i)]->answerPosition(i);
         if (box >= 0 && box < count)
             fill(*activity.inputs[size_t(box)], groups[i]);
     }
@@ -146,196 +91,63 @@ static void renderAnswersToInputs(const Activity& activity, const QStringList& a
     }
 }
 
-static void select(const Button* button)
+// Only what is marked gets the answers: boxes beside targets, or beside a widget that answers, stay empty.
+static void fillBoxes(const Activity& activity, const QStringList& answers)
 {
-    if (button && button->displayObject)
-        button->displayObject->setProperty("styleName", QString(".selectedButton"));
-}
-
-using Items = QList<const DisplayItem*>; // null for what is not on the page
-
-// What keeps an item out of sight: itself or groups around it.
-static Items hiddenAround(const Activity& activity, const DisplayItem* item)
-{
-    const auto isHidden = [](const display::DisplayObject& object) {
-        return !object.isVisible() || object.alpha() == 0;
-    };
-    const display::DisplayObject* object = item ? shown(*item) : nullptr;
-    Items hidden;
-    if (object && isHidden(*object))
-        hidden << item;
-    for (const model::BaseGroup* group : activity.layout.groups) {
-        const display::DisplayObject* box = shown(*group);
-        if (object && box && box->contains(*object) && isHidden(*box))
-            hidden << group;
-    }
-    return hidden;
-}
-
-// How a press on an item changes the page's looks, with what it works out for that; its answers are left out.
-struct Press
-{
-    const DisplayItem* item;
-    std::vector<model::BaseAction*> changes = {};
-    bool isDone = false;
-
-    bool bringsOut(const DisplayItem* hidden) const
-    {
-        return std::ranges::any_of(changes, [&](const model::BaseAction* change) {
-            return change->broughtOut() == hidden->displayObject.get();
-        });
-    }
-};
-
-static std::vector<Press> pressesOn(const model::PageLayout& page)
-{
-    std::vector<Press> presses;
-    for (const model::PageLayout::Handler& handler : page.handlers()) {
-        presses.push_back({handler.item});
-        for (const auto& action : handler.actions) {
-            if (dynamic_cast<model::DisplayAction*>(action.get()) ||
-                dynamic_cast<model::AssignmentAction*>(action.get()))
-                presses.back().changes.push_back(action.get());
-        }
-    }
-    return presses;
-}
-
-static void bringOut(const Activity& activity, const Items& seen, std::vector<Press>& presses);
-
-// What was pressed was in sight.
-static void repeat(const Activity& activity, Press& press, std::vector<Press>& presses)
-{
-    if (std::exchange(press.isDone, true))
+    if (activity.inputs.empty() || activity.answeringWidget() || !activity.dropTargets.empty())
         return;
-    bringOut(activity, {press.item}, presses);
-    for (model::BaseAction* change : press.changes)
-        change->executeAtOnce();
+    if (activity.layout.buttons.empty() || (activity.joinsInputs() && answers.size() == 1))
+        renderAnswersToInputs(activity, answers);
+    else
+        fillInOrder(activity, answers);
 }
 
-// What was answered was in sight, too. Where the page as built hides it, the first press that brings it out
-// is done once more.
-static void bringOut(const Activity& activity, const Items& seen, std::vector<Press>& presses)
+static bool contains(const std::vector<const Pressable*>& items, const Pressable* item)
 {
-    Items hidden;
-    for (const DisplayItem* item : seen)
-        hidden << hiddenAround(activity, item);
-    for (const DisplayItem* item : hidden) {
-        const auto press =
-            std::ranges::find_if(presses, [&](const Press& each) { return each.bringsOut(item); });
-        if (press != presses.end())
-            repeat(activity, *press, presses);
-    }
-}
-
-// Tells whether anything had to be brought out.
-static bool bringOut(const Activity& activity, const Items& answered)
-{
-    auto presses = pressesOn(activity.layout);
-    bringOut(activity, answered, presses);
-    return std::ranges::any_of(presses, &Press::isDone);
-}
-
-using Choices = std::vector<model::PageLayout::Choice>;
-
-// Of the choices that fit, the first in sight: what is hidden may never have been seen.
-static const DisplayItem* likeliest(const Activity& activity, const Choices& choices, auto fits)
-{
-    const DisplayItem* hidden = nullptr;
-    for (const auto& choice : choices) {
-        if (!fits(choice))
-            continue;
-        if (hiddenAround(activity, choice.item).isEmpty())
-            return choice.item;
-        hidden = hidden ? hidden : choice.item;
-    }
-    return hidden;
-}
-
-// What gives just this answer, or else what is worth it: a right 3+4 was stored as 7, and earlier releases
-// kept the answers of an interrupted attempt in lower case.
-static const DisplayItem* choiceFor(const Activity& activity, const Choices& choices, int position,
-                                    const QString& answer)
-{
-    const auto choiceWhere = [&](auto valueOf, Qt::CaseSensitivity letterCase) {
-        return likeliest(activity, choices, [&](const auto& choice) {
-            return choice.position == position && !choice.isByName && !answer.isNull() &&
-                   valueOf(choice.text).compare(answer, letterCase) == 0;
-        });
-    };
-    const DisplayItem* choice = choiceWhere(std::identity(), Qt::CaseSensitive);
-    return choice ? choice
-                  : choiceWhere([&](const QString& text) { return activity.valueOfChoice(text); },
-                                Qt::CaseInsensitive);
-}
-
-// Goes the student's way through the page once more. The chosen button was in sight, and so were the boxes,
-// but for those left empty, which have their default. Every other answer was given by a press, which shows
-// again all that it showed. Where a press can give any answer, only one that answers at the place was surely
-// in sight.
-static void retrace(const Activity& activity, const QStringList& answers, const Button* chosen = nullptr)
-{
-    Items seen{chosen};
-    QSet<int> ofBoxes;
-    int i = 0;
-    for (const model::Input* input : activity.inputs) {
-        const int place = positionOf(*input, i++);
-        ofBoxes << place;
-        if (!input->hasParameter("default"_name) || answers.value(place) != input->parameter("default"_name))
-            seen << input;
-    }
-    const auto isInSight = [&](const DisplayItem* item) { return hiddenAround(activity, item).isEmpty(); };
-    seen.removeIf(isInSight);
-
-    const Choices choices = activity.layout.choices();
-    auto presses = pressesOn(activity.layout);
-    const auto pressAgain = [&](auto isMeant) {
-        for (int place = 0; place < answers.size(); ++place) {
-            if (ofBoxes.contains(place))
-                continue;
-            const DisplayItem* choice = choiceFor(activity, choices, place, answers[place]);
-            if (choice && isMeant(choice))
-                repeat(activity, *std::ranges::find(presses, choice, &Press::item), presses);
-            else if (!choice)
-                seen << likeliest(activity, choices, [&](const auto& any) { return any.position == place; });
-        }
-    };
-    pressAgain(isInSight); // which may lead to the rest
-    bringOut(activity, seen, presses);
-    pressAgain([](auto) { return true; });
+    return std::ranges::find(items, item) != items.end();
 }
 
 static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
 {
     const auto& buttons = activity.layout.buttons;
-    const Choices choices = activity.layout.choices();
     const auto choice = std::ranges::find_if(buttons, [&](const Button* button) {
-        const int position = positionOf(*button, 0);
+        const int position = button->answerPosition();
         return button->hasParameter("value"_name) &&
-               choiceFor(activity, choices, position, answers.value(position)) == button;
+               contains(activity.choicesFor(position, answers.value(position)), button);
     });
     return choice == buttons.end() ? nullptr : *choice;
 }
 
-// Without values, the answer is the number of a button, unless each press answers by a number of its own.
+static bool counts(const Pressable* item)
+{
+    return std::ranges::any_of(item->actions, [](const auto& action) { return action->isCount(); });
+}
+
+// Without values, the answer is the number of a button, or what the press on it answers. Buttons that count
+// are no choices.
 static const Button* choiceByNumber(const Activity& activity, const QString& answer)
 {
     const auto& buttons = activity.layout.buttons;
     const double number = numbers::fromText(answer);
-    Choices choices = activity.layout.choices();
-    std::erase_if(choices, [](const auto& choice) { return choice.position != 0; });
-    if (!choices.empty() && std::ranges::none_of(choices, &Choices::value_type::isByName)) {
-        const auto choice = std::ranges::find(buttons, choiceFor(activity, choices, 0, answer));
-        return qIsNaN(number) || choice == buttons.end() ? nullptr : *choice;
+    if (qIsNaN(number))
+        return nullptr;
+    const auto giving = activity.choicesFor(0, answer);
+    if (giving.size() == 1)
+        return counts(giving[0]) ? nullptr : dynamic_cast<const Button*>(giving[0]);
+    if (number < 1 || number > double(buttons.size()) || number != std::floor(number)) {
+        Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answer, " of ",
+                   qint64(buttons.size()), " buttons");
+        return nullptr;
     }
-    if (number >= 1 && number <= double(buttons.size()) && number == std::floor(number))
-        return buttons[size_t(number) - 1];
-    Trace::log("FlexQuestionRenderer.renderAnswerAsButtonChoice() - answers[0] = ", answer, " of ",
-               qint64(buttons.size()), " buttons");
-    return nullptr;
+    const Button* button = buttons[size_t(number) - 1];
+    const auto choices = activity.layout.choices();
+    const auto own = std::ranges::find_if(
+        choices, [&](const auto& choice) { return choice.item == button && choice.position == 0; });
+    const bool isPossible = own == choices.end() ? button->actions.empty() : own->text.isNull();
+    return (isPossible || contains(giving, button)) && !counts(button) ? button : nullptr;
 }
 
-// The only answer of a page without boxes and targets.
+// Of a page without boxes and targets, where there is only one answer.
 static const Button* choiceOf(const Activity& activity, const QStringList& answers)
 {
     if (answers.size() != 1) {
@@ -355,6 +167,22 @@ static const Button* choiceOf(const Activity& activity, const QStringList& answe
     // Where the file shows the answer itself, a number can be a count, and the buttons those that count.
     const Button* button = choiceByNumber(activity, answers[0]);
     return button && (!activity.showAnswers || button->isAction("answer")) ? button : nullptr;
+}
+
+// Lights the chosen button up, but none that surely wasn't pressed.
+static void selectChoice(const Activity& activity, const QStringList& answers,
+                         const std::optional<Presses>& known)
+{
+    if (activity.layout.buttons.empty() || activity.answeringWidget() || !activity.dropTargets.empty() ||
+        (activity.joinsInputs() && answers.size() == 1))
+        return;
+    const Button* choice =
+        activity.inputs.empty() ? choiceOf(activity, answers) : choiceByValue(activity, answers);
+    const auto items = activity.layout.pressables();
+    const auto place = std::ranges::find(items, choice) - items.begin();
+    if (choice && choice->displayObject &&
+        (!known || std::ranges::count(*known, int(place), &model::Press::place) > 0))
+        choice->displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
 static Button* dragSourceButtonWithValue(const Activity& activity, const QString& value)
@@ -379,20 +207,13 @@ static void forEachAnsweredTarget(const Activity& activity, const QStringList& a
 {
     const auto& targets = activity.dropTargets;
     const size_t count = std::min(targets.size(), size_t(answers.size()));
-    std::vector<std::pair<Button*, Button*>> given;
-    Items answered;
     for (size_t i = 0; i < count; ++i) {
         Button* button = dragSourceButtonWithValue(activity, answers[qsizetype(i)]);
         if (!button || !shown(*targets[i]))
             continue;
         targets[i]->droppedItem = button;
-        given.push_back({button, targets[i]});
-        answered << button << targets[i];
-    }
-    bringOut(activity, answered);
-    for (const auto& [button, target] : given) {
         shown(*button)->bringToFront();
-        place(*shown(*button), *shown(*target));
+        place(*shown(*button), *shown(*targets[i]));
     }
 }
 
@@ -438,8 +259,8 @@ void moveAnswerToTarget(const Button& button, const Button& target)
     display::play(move);
 }
 
-// The widget has its answer since the page was built; but the press that brings it out may also set it up.
-static void renderAnswerToWidget(const Activity& activity, const QStringList& answers)
+// The widget has its answer since the page was built, but a press may have set it up anew.
+static void renderAnswerToWidget(const Activity& activity, const QStringList& answers, bool wasPressed)
 {
     if (answers.size() > 1)
         Trace::log("FlexQuestionRenderer.renderAnswerToWidget() - ERROR: there are ", answers.size(),
@@ -447,39 +268,29 @@ static void renderAnswerToWidget(const Activity& activity, const QStringList& an
     else if (answers.size() == 1 && activity.layout.widgets.front()->externalAnswer)
         Trace::log("FlexQuestionRenderer.renderAnswerToWidget() - ERROR: the answer for the ",
                    activity.layout.widgets.front()->type, " is external");
-    const model::Widget* item = activity.answeringWidget();
-    auto* widget = item ? shownAs<IWidget>(*item) : nullptr;
-    if (widget && bringOut(activity, {item}))
+    const model::Widget* item = wasPressed ? activity.answeringWidget() : nullptr;
+    if (auto* widget = item ? shownAs<IWidget>(*item) : nullptr)
         widget->setUserAnswer(answers.join(','));
 }
 
-// Only what is marked gets the answers: boxes beside targets, or beside a widget that answers, stay empty.
-QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringList& answers)
+QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringList& answers,
+                                       const std::optional<Presses>& known)
 {
-    if (activity.answeringWidget()) {
-        renderAnswerToWidget(activity, answers);
-        return {};
-    }
-    if (!activity.dropTargets.empty())
+    // A file that shows the answer its own way does itself what the presses did.
+    const Presses presses = known && !activity.showAnswers ? *known : pressesFor(activity, answers);
+    selectChoice(activity, answers, known); // which the presses may change again
+    activity.pressAgain(presses);
+    const bool wasPressed =
+        std::ranges::any_of(presses, [](const model::Press& press) { return press.place >= 0; });
+    fillBoxes(activity, answers);
+    if (activity.answeringWidget())
+        renderAnswerToWidget(activity, answers, wasPressed);
+    else if (!activity.dropTargets.empty())
         return renderAnswersToTargets(activity, answers);
-
-    const bool hasBoxes = !activity.inputs.empty();
-    const bool hasButtons = !activity.layout.buttons.empty();
-    if (hasBoxes && (!hasButtons || (activity.joinsInputs() && answers.size() == 1))) {
-        retrace(activity, answers);
-        renderAnswersToInputs(activity, answers);
+    else if (!activity.inputs.empty() || !activity.layout.buttons.empty())
         return {};
-    }
-    const Button* choice = hasBoxes     ? choiceByValue(activity, answers)
-                           : hasButtons ? choiceOf(activity, answers)
-                                        : nullptr;
-    retrace(activity, answers, choice);
-    fillInOrder(activity, answers);
-    select(choice);
-    if (hasBoxes || hasButtons)
-        return {};
-    if (!activity.layout.widgets.empty())
-        renderAnswerToWidget(activity, answers);
+    else if (!activity.layout.widgets.empty())
+        renderAnswerToWidget(activity, answers, wasPressed);
     else if (!activity.showAnswers)
         Trace::log("FlexQuestionRenderer.renderAnswers() - ERROR: the activity specification contains no "
                    "show_answers keyword and no text inputs, drop targets or buttons!");

@@ -34,10 +34,8 @@ void PageStage::stopAll()
 
 void PageStage::finish()
 {
-    for (const auto& animation : std::exchange(m_running, {})) {
-        if (animation)
-            animation->finish();
-    }
+    if (m_page)
+        display::finishTweensIn(*m_page);
 }
 
 void PageStage::readAloud(const QString& text)

@@ -14,6 +14,7 @@ public:
     using Reader = std::function<void(const QString& text)>;
 
     void setReader(Reader reader) { m_reader = std::move(reader); }
+    void setPage(const display::DisplayObject& page) { m_page = &page; }
 
     void play(const std::vector<model::PropertyChange>& animations) override;
     void play(const QList<display::Tween>& timeline);
@@ -24,6 +25,7 @@ public:
 
 private:
     Reader m_reader;
+    QPointer<const display::DisplayObject> m_page;
     QList<QPointer<display::Animation>> m_running;
 };
 

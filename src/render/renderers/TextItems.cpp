@@ -120,11 +120,11 @@ void PageBuilder::connectButton(model::Button& item, PageText& button)
     // Drop targets lie below what is dragged onto them, and leave it its margin.
     if (!action.isNull() && action != "drop")
         button.keepOwnTouches();
-    if (action == "click") {
-        QObject::connect(&button, &DisplayObject::tapped, listeners, [&item] { item.click(); });
-    } else if (action == "answer") {
-        m_layout.answerButtons.push_back(&item);
-        QObject::connect(&button, &DisplayObject::tapped, listeners, [&item] { item.answer(); });
+    if (action == "click" || action == "answer") {
+        if (action == "answer")
+            m_layout.answerButtons.push_back(&item);
+        QObject::connect(&button, &DisplayObject::tapped, listeners,
+                         [&item, &activity = m_frame.activity] { activity.press(item); });
     } else if (action == "drag") {
         item.dragBounds = dragBounds(button);
         QObject::connect(&button, &DisplayObject::pressed, listeners, [&item] { item.dragStart(); });
@@ -223,10 +223,11 @@ void PageBuilder::addInput(model::Input& item, int tabIndex, Answering answering
 
     const QString id = item.hasParameter("id"_name) ? item.id() : "input[" + QString::number(tabIndex) + "]";
     box.setName(resolver().resolveToName(id));
+    // On a results page, the presses that are done again need the name, too.
+    m_layout.displayItems[box.name()] = &item;
+    if (Trace::isOn("registrations"))
+        Trace::log("FlexQuestionRenderer.addInput() - registered ", box.name());
     if (answering == Answering::Live) {
-        m_layout.displayItems[box.name()] = &item;
-        if (Trace::isOn("registrations"))
-            Trace::log("FlexQuestionRenderer.addInput() - registered ", box.name());
         QObject::connect(&box, &DisplayObject::tapped, &m_frame.listeners,
                          [&item, focus = m_frame.focus] { focus(item); });
     }

@@ -1,3 +1,4 @@
+#include "platform/display/Group.h"
 #include "platform/display/ObjectTimer.h"
 #include "platform/display/SharedClock.h"
 #include "platform/display/Stage.h"
@@ -91,6 +92,30 @@ private slots:
         QCOMPARE(ticks, 5);
         m_clock->advance(1000);
         QCOMPARE(ticks, 5);
+    }
+
+    void allWithinOneObjectCanBeRunToItsEnd()
+    {
+        Group page;
+        auto& ball = page.make<DisplayObject>();
+        DisplayObject beside;
+        play({.target = &beside, .seconds = 1, .values = {{"x", 10}}});
+        // One hop sets off the next.
+        connect(&play({.target = &ball, .seconds = 1, .values = {{"x", 10}}}), &Animation::ended, &ball, [&] {
+            play({.target = &ball, .seconds = 1, .values = {{"x", 20}}});
+        });
+        finishTweensIn(page);
+        QCOMPARE(ball.x(), 20.0);
+        QCOMPARE(beside.x(), 0.0);
+
+        // As live, the later of two moves takes over, and the next one of a sequence takes over again.
+        play({.target = &ball, .seconds = 1, .values = {{"x", 30}, {"y", 30}}});
+        play({.target = &ball, .seconds = 0.1, .values = {{"x", 50}, {"y", 50}}});
+        play({{.target = &ball, .seconds = 1, .values = {}},
+              {.target = &ball, .seconds = 1, .values = {{"y", 40}}}});
+        finishTweensIn(page);
+        QCOMPARE(ball.pos(), QPointF(50, 40));
+        stopAllTweens();
     }
 
     void countdownKeepsItsOwnCount()
