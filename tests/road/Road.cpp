@@ -11,6 +11,10 @@ using controls::Label;
 using controls::TextInput;
 using display::DisplayObject;
 
+// The test library gives all rows of a table five minutes together, which a busy machine exceeds. What hangs
+// is ended by ctest.
+[[maybe_unused]] static const bool hasTime = qputenv("QTEST_FUNCTION_TIMEOUT", "100000000");
+
 static QString folderOfPictures()
 {
     const QString folder = QCoreApplication::applicationDirPath() + "/../road";
