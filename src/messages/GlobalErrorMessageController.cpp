@@ -230,10 +230,12 @@ void GlobalErrorMessageController::reActivateSession(const QString& token)
     QList<Call> calls = std::exchange(m_callsOfEndedSession, {});
     // Sent side by side, the older of two lists could arrive last, and take the later answers back.
     for (qsizetype index = calls.size(); index-- > 0;) {
-        const Call call = calls.takeAt(index);
-        const auto carries = [&](const Call& other) { return isCarriedBy(other.args, call); };
-        if (!isCarriedBy(m_acceptedSubmission, call) && std::ranges::none_of(calls, carries))
-            calls.insert(index, call);
+        const Call& call = calls.at(index);
+        const auto carries = [&](const Call& other) {
+            return &other != &call && isCarriedBy(other.args, call);
+        };
+        if (isCarriedBy(m_acceptedSubmission, call) || std::ranges::any_of(std::as_const(calls), carries))
+            calls.removeAt(index);
     }
     for (const Call& call : calls)
         sendAgain(call, token);

@@ -194,11 +194,11 @@ void QuestionSession::fillBoxes(bool correctly)
         answers.last() = spoilt(answers.last());
     pressFor(answers);
     if (page.layout.buttons.empty() || page.joinsInputs())
-        render::showGivenAnswers(page, answers, render::Presses());
+        render::showGivenAnswers(page, answers, model::GivenAnswer());
     int i = 0;
     for (const model::Input* input : page.inputs) {
         auto* box = render::shownAs<CustomInput>(*input);
-        const int position = input->intParameter("index"_name, ++i) - 1;
+        const int position = input->answerPosition(i++);
         if (box && box->text().isEmpty())
             box->setText(answers.value(position, "0"));
     }
@@ -257,8 +257,7 @@ void QuestionSession::choose(bool correctly)
         const QString right = m_question.answersLocal.value(i);
         for (model::Button* button : page.layout.buttons) {
             const bool isRight = button->parameter("value"_name).compare(right, Qt::CaseInsensitive) == 0;
-            if (button->isAction("answer") && button->intParameter("index"_name, 1) == i + 1 &&
-                isRight == correctly) {
+            if (button->isAction("answer") && button->answerPosition() == i && isRight == correctly) {
                 QStringList chosen(i + 1);
                 chosen[i] = button->parameter("value"_name);
                 pressFor(chosen);

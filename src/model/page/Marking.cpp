@@ -148,7 +148,7 @@ static std::optional<Score> scoreBoxesAndButtons(const Activity& activity, const
     for (const Button* button : activity.layout.buttons) {
         if (!button->hasParameter("index"_name))
             continue;
-        const int position = button->intParameter("index"_name, 0) - 1;
+        const int position = button->answerPosition();
         const QString answer = resolver.providedAnswers.value(position);
         if (answer.isNull())
             return std::nullopt;

@@ -46,8 +46,7 @@ static QList<DisplayItem*> relevant(const QList<DisplayItem*>& items, const Scor
 {
     QList<DisplayItem*> found;
     for (DisplayItem* item : items) {
-        if (!item->hasParameter("index"_name) ||
-            score.wrongAnswers.contains(item->intParameter("index"_name, 0) - 1))
+        if (!item->hasParameter("index"_name) || score.wrongAnswers.contains(item->answerPosition()))
             found.append(item);
     }
     return found;

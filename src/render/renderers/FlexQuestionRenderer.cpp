@@ -232,8 +232,7 @@ void FlexQuestionRenderer::renderAnswersIntoParent(const QStringList& answers, d
     const auto& known = m_parser->data->givenAnswer;
     const QStringList given =
         known ? known->score.answersInOrder() : wholeAnswers(activity(), *m_parser->data, answers);
-    QList<display::Tween> timeline =
-        showGivenAnswers(activity(), given, known ? std::optional(known->presses) : std::nullopt);
+    QList<display::Tween> timeline = showGivenAnswers(activity(), given, known);
     resolver.providedAnswers = resolver.userAnswers = answers;
     if (activity().showAnswers)
         activity().showAnswers->performActions();

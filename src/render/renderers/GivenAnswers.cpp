@@ -109,11 +109,13 @@ static bool contains(const std::vector<const Pressable*>& items, const Pressable
 
 static const Button* choiceByValue(const Activity& activity, const QStringList& answers)
 {
+    QList<std::vector<const Pressable*>> choices;
+    for (const QString& answer : answers)
+        choices << activity.choicesFor(int(choices.size()), answer);
     const auto& buttons = activity.layout.buttons;
     const auto choice = std::ranges::find_if(buttons, [&](const Button* button) {
-        const int position = button->answerPosition();
         return button->hasParameter("value"_name) &&
-               contains(activity.choicesFor(position, answers.value(position)), button);
+               contains(choices.value(button->answerPosition()), button);
     });
     return choice == buttons.end() ? nullptr : *choice;
 }
@@ -171,7 +173,7 @@ static const Button* choiceOf(const Activity& activity, const QStringList& answe
 
 // Lights the chosen button up, but none that surely wasn't pressed.
 static void selectChoice(const Activity& activity, const QStringList& answers,
-                         const std::optional<Presses>& known)
+                         const std::optional<model::GivenAnswer>& known)
 {
     if (activity.layout.buttons.empty() || activity.answeringWidget() || !activity.dropTargets.empty() ||
         (activity.joinsInputs() && answers.size() == 1))
@@ -181,7 +183,7 @@ static void selectChoice(const Activity& activity, const QStringList& answers,
     const auto items = activity.layout.pressables();
     const auto place = std::ranges::find(items, choice) - items.begin();
     if (choice && choice->displayObject &&
-        (!known || std::ranges::count(*known, int(place), &model::Press::place) > 0))
+        (!known || std::ranges::count(known->presses, int(place), &model::Press::place) > 0))
         choice->displayObject->setProperty("styleName", QString(".selectedButton"));
 }
 
@@ -274,10 +276,11 @@ static void renderAnswerToWidget(const Activity& activity, const QStringList& an
 }
 
 QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringList& answers,
-                                       const std::optional<Presses>& known)
+                                       const std::optional<model::GivenAnswer>& known)
 {
     // A file that shows the answer its own way does itself what the presses did.
-    const Presses presses = known && !activity.showAnswers ? *known : pressesFor(activity, answers);
+    const std::vector<model::Press> presses =
+        known && !activity.showAnswers ? known->presses : pressesFor(activity, answers);
     selectChoice(activity, answers, known); // which the presses may change again
     activity.pressAgain(presses);
     const bool wasPressed =
