@@ -2,6 +2,9 @@
 
 #include "app/Orvendel/Records.h"
 #include "app/Orvendel/Synchronization.h"
+#include "app/communication/RemoteService.h"
+#include "app/communication/RemoteSingleton.h"
+#include "platform/amf/Packet.h"
 #include "storage/Receipts.h"
 #include "storage/SyncOutbox.h"
 #include "support/Refusal.h"
@@ -37,12 +40,12 @@ class AttemptTest : public QObject
     }
 
     // The activity, or a test of it alone, with the answers that the school has.
-    static void openOnline(Attempt& attempt, bool isTest, const QVariantList& saved)
+    static void openOnline(Attempt& attempt, bool isTest, const QVariantList& saved, int activityId = 1001)
     {
         if (isTest)
-            attempt.openTest({1001});
+            attempt.openTest({activityId});
         else
-            attempt.open(1001);
+            attempt.open(activityId);
         const auto test = std::make_shared<TestCollectionInfoResponse>();
         test->MaxQuestionsPerActivity = 10;
         test->TestInfoResponseList << Attempt::info<TestInfoResponse>("", "");
@@ -447,6 +450,78 @@ private slots:
         attempt.remote.calls.last().receipt->answered(amf::toValue(reply));
         openOnline(attempt, isTest, {});
         QTEST(attempt.model.questionCount, "nextQuestion");
+    }
+
+    // Each list holds all answers so far, and an older one that arrives last would take the newer ones back.
+    void theNewestListTakesThePlaceOfTheOthers_data()
+    {
+        QTest::addColumn<QStringList>("sittings"); // at what, with which answers
+        QTest::addColumn<QStringList>("underWay"); // methods with their numbers of answers
+        const auto row = [](const char* name, const QStringList& sittings, const QStringList& underWay) {
+            QTest::newRow(name) << sittings << underWay;
+        };
+        row("next list", {"1001 RR"}, {"SubmitActivityAnswer 2"});
+        row("next list, of a later sitting", {"1001 RR", "1001 R"}, {"SubmitActivityAnswer 3"});
+        row("end", {"1001 RRRRRRRRRR"}, {"CompleteActivity 10"});
+        row("end of a test, which the last answers follow", {"test RRRRRRRRRR"},
+            {"CompleteTestCollection 10", "SubmitTestCollectionAnswer 10"});
+        row("another activity", {"1001 RR", "1002 R"}, {"SubmitActivityAnswer 2", "SubmitActivityAnswer 1"});
+        row("another student", {"1001 RR", "sign-out", "1001 R"},
+            {"SubmitActivityAnswer 2", "SubmitActivityAnswer 3"});
+        row("refused, since the session is over", {"1001 RR", "pause", "1001 R"}, {"SubmitActivityAnswer 2"});
+        row("synchronisation", {"1001 RR", "synchronisation"}, {"SynchronizeOfflineMobileActivities 2"});
+    }
+    void theNewestListTakesThePlaceOfTheOthers()
+    {
+        QFETCH(QStringList, sittings);
+        Attempt attempt;
+        app::RemoteService remote(attempt.network, attempt.clock, attempt.folder.path() + '/');
+        QVERIFY(remote.addSource({.alias = app::RemoteSingleton::CurriculumService,
+                                  .serviceType = app::RemoteSingleton::FLUORINETYPE,
+                                  .source = "Service",
+                                  .endPoint = "http://curriculum/"}));
+        const auto play = [&](const QString& work, const QString& answers) {
+            const int activity = work == "1002" ? 1002 : 1001;
+            attempt.addPackage(activity);
+            openOnline(attempt, work == "test", {}, activity);
+            attempt.remote.calls.removeLast(); // which asked for the questions
+            attempt.play(answers);
+        };
+        const auto synchronise = [&] {
+            const auto request = std::make_shared<SynchronizeOfflineMobileActivitiesRequest>();
+            const auto batch = storage::SyncOutbox(attempt.database)
+                                   .nextBatch("ann", 10, storage::SyncOutbox::Completed::New, {});
+            request->setMember("Activities", batch->activities);
+            attempt.remote.calls << app::ServiceRequest{
+                .alias = app::RemoteSingleton::CurriculumService,
+                .method = app::RemoteSingleton::SynchronizeOfflineMobileActivities,
+                .arguments = {amf::toValue(request)}};
+        };
+        for (const QString& sitting : sittings) {
+            if (sitting == "sign-out")
+                remote.cleanAll();
+            else if (sitting == "pause")
+                attempt.clock.advance(30 * 60'000);
+            else if (sitting == "synchronisation")
+                synchronise();
+            else
+                play(sitting.section(' ', 0, 0), sitting.section(' ', 1));
+            for (const app::ServiceRequest& call : std::exchange(attempt.remote.calls, {}))
+                remote.sendRequest(call);
+        }
+        QStringList underWay;
+        for (qsizetype index = 0; index < attempt.network.requests.size(); ++index) {
+            if (!attempt.network.isUnderWay(index))
+                continue;
+            const amf::Message call = amf::readPacket(attempt.network.requests[index].body)->messages.first();
+            QVariant record = amf::toList(call.body).value(0);
+            if (const auto items = amf::toList(amf::member(record, "Activities")); !items.isEmpty())
+                record = items[0];
+            const auto answers = amf::toList(amf::member(record, "ActivityAnswerList")) +
+                                 amf::toList(amf::member(record, "TestAnswerList"));
+            underWay << QString("%1 %2").arg(call.target.section('.', -1)).arg(answers.size());
+        }
+        QTEST(underWay, "underWay");
     }
 
     void charactersComeWithTheirPictures()

@@ -35,6 +35,9 @@ public:
         handler(stored(requests[index], outcome));
     }
 
+    // Whether a request was neither answered nor dropped.
+    bool isUnderWay(qsizetype index) const { return !m_waiting[index].expired(); }
+
     // Answers all that wait, and what is sent meanwhile.
     void deliver()
     {

@@ -101,6 +101,8 @@ void RemoteService::showBusyIndicator(bool show, const QString& message)
 void RemoteService::cleanAll()
 {
     ++m_generation;
+    for (auto& call : m_underWay)
+        call.second.submission.clear();
     m_files.cancelAllDownloads();
     const auto commanders = std::exchange(m_commanders, {});
     for (const auto& commander : commanders)
@@ -108,14 +110,15 @@ void RemoteService::cleanAll()
 }
 
 // The end of the session leaves the request alone: it may carry a student's answers.
-void RemoteService::send(const net::Request& request, const net::Network::Handler& handler)
+void RemoteService::send(const net::Request& request, const net::Network::Handler& handler,
+                         const QString& submission)
 {
     const quint64 id = ++m_lastTransfer;
-    m_transfers[id] = m_network.send(request, [this, id, handler](const auto& outcome) {
-        const auto transfer = std::exchange(m_transfers[id], {}); // alive until this function has ended
-        m_transfers.erase(id);
+    const auto transfer = m_network.send(request, [this, id, handler](const auto& outcome) {
+        const auto ended = m_underWay.extract(id); // alive until this function has ended
         values::fromEventLoop([&] { handler(outcome); });
     });
+    m_underWay[id] = {transfer, submission};
 }
 
 net::Network::Handler RemoteService::ofThisSession(const net::Network::Handler& handler) const

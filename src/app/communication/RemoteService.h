@@ -56,7 +56,8 @@ private:
     void getFile(const ServiceRequest& request, const ServiceEntityCollection& source);
     void follow(FileManager& manager, const BatchRequest& request);
 
-    void send(const net::Request& request, const net::Network::Handler& handler);
+    void send(const net::Request& request, const net::Network::Handler& handler,
+              const QString& submission = {});
     // Hears nothing once the session has ended.
     net::Network::Handler ofThisSession(const net::Network::Handler& handler) const;
     void deliver(const QString& key, const QString& action, const QVariantList& arguments);
@@ -73,7 +74,12 @@ private:
     // Requests of an earlier generation belong to a session that has ended.
     int m_generation = 0;
     quint64 m_lastTransfer = 0;
-    std::map<quint64, net::Network::Transfer> m_transfers;
+    struct UnderWay
+    {
+        net::Network::Transfer transfer;
+        QString submission; // the activity or test, when it submits answers of this session's student
+    };
+    std::map<quint64, UnderWay> m_underWay;
 };
 
 } // namespace app
