@@ -26,8 +26,8 @@ public:
             m_alarm.reset();
     }
 
-    // A copy, since what an animation sets off may end others.
-    QList<QPointer<Animation>> all() const { return m_animations; }
+    // A copy, since what an animation sets off may end others; constant, or a loop would make one more.
+    const QList<QPointer<Animation>> all() const { return m_animations; }
 
     // Goes on to the next begin or end of a tween within an object; false when everything stands still.
     bool stepWithin(const DisplayObject& container) const
