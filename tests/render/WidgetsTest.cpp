@@ -95,6 +95,7 @@ private slots:
     void aWidgetOfOneQuestionIsMadeAnew();
     void otherWidgetsAreSharedWhileTheyAreUsed();
     void otherQuestionsFindNoSettings();
+    void twoOfOneTypeStayTwo();
     void aKeptWidgetLooksAsNewOnEachPage_data();
     void aKeptWidgetLooksAsNewOnEachPage();
     void whatLiesBelowAWidgetCanBeTouched();
@@ -230,6 +231,16 @@ void WidgetsTest::otherQuestionsFindNoSettings()
         page.data.level = 2;
     }));
     QVERIFY(!isKept([&] { page.activityId = 2; }));
+}
+
+void WidgetsTest::twoOfOneTypeStayTwo()
+{
+    ShownPage page(fileWith("Clock", "cache=\"false\"") + "other = widget[Clock](400, 20, 300 x 200)\n");
+    for (int number = 1; number <= 2; ++number) { // of the question
+        page.showLive();
+        QCOMPARE(widgetOf(page)->x(), 10.0);
+        QCOMPARE(page.item("other")->x(), 400.0);
+    }
 }
 
 void WidgetsTest::aKeptWidgetLooksAsNewOnEachPage_data()

@@ -48,7 +48,7 @@ std::shared_ptr<IWidget> WidgetCache::widget(const QString& typeName, const Widg
         kept.question.guid == source.model.guid && kept.assets.lock() == source.assets;
     const bool fits =
         kindOf(kept.question) == kindOf(source.model) && (isSameQuestion || !type->servesOneQuestion);
-    if (kept.widget && fits) {
+    if (keep && kept.widget && fits) {
         if (Trace::isOn("widgets"))
             Trace::log("FlexQuestionRenderer.renderWidgets() - re-using existing ", typeName);
         showAsNew(*kept.widget);

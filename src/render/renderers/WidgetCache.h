@@ -15,7 +15,8 @@ public:
     static WidgetCache& forPages();
     static WidgetCache& forSupport();
 
-    // The kept widget, or a new one, which is kept when asked for. None for a type that nobody registered.
+    // The kept widget, or a new one that is kept from now on; without "keep" always one of its own. None for
+    // a type that nobody registered.
     std::shared_ptr<IWidget> widget(const QString& typeName, const WidgetSource& source, bool keep);
     // Lets go of all others.
     void keepOnly(const QSet<QString>& typeNames);
