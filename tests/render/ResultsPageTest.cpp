@@ -420,11 +420,25 @@ void ResultsPageTest::thePageLooksAsItWasMarked_data()
                           "tween last new_x=\"+50\" duration=\"0.5\"") +
             "initialisation\n@count = 5\n",
         {"more", "more"}, {"7"}, false);
-    row("shown by the file itself, in a step that had to be opened",
+    const QString opened =
         ring.arg("second") +
-            press("back", "answer 0 is 7\nmove first (+50, +0)").replace(") ", ") in second ") +
-            press("more", "show second") + first + "\nshow_answers\nmove first (+50, +0)\nend_handler\n",
+        press("back", "answer 0 is 7\nmove first (+50, +0)").replace(") ", ") in second ") +
+        press("more", "show second") + first;
+    row("shown by the file itself, in a step that had to be opened",
+        opened + "\nshow_answers\nmove first (+50, +0)\nend_handler\n", {"more", "back"});
+    // After a handler that is still open, a block stays whole.
+    row("the same under a condition",
+        opened + "action=\"click\"\n"
+                 "show_answers\nif userAnswers[0] == 7\nmove first (+50, +0)\nend\nend_handler\n",
         {"more", "back"});
+    for (const QString section :
+         {"", "hide back\nshow last\ntween last new_alpha=1 new_visible=\"true\" duration=\"0.1\"\n"})
+        row(section.isEmpty() ? "with a ring, where the file only closes a section"
+                              : "with a ring, where the file adds an explanation",
+            ring.arg("second") +
+                press("more", "answer 0 is 7\nshow second\nmove second (200, 300)\nshow last\nhide back") +
+                press("last", "", unseen) + press("back", "") + "show_answers\n" + section + "end_handler\n",
+            {"more"});
     row("a part of a picture, without the hint that lights it up",
         card.arg("alpha=0", "answer") + press("more", "tween card new_alpha=0.4\nhide more"), {"card"});
 }

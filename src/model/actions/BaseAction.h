@@ -17,6 +17,8 @@ public:
     virtual void execute() = 0;
     // What comes into sight by it; most only change what is there.
     virtual const DrawnObject* broughtOut() const { return nullptr; }
+    // Whether something comes into sight or goes, and nothing else changes.
+    virtual bool onlyShowsOrHides() const { return false; }
     // Whether each run goes on from the last one, as a counter does.
     virtual bool isCount() const { return false; }
     // Only support pages step back; what cannot be undone says so in the trace.

@@ -57,6 +57,7 @@ public:
     using DisplayAction::DisplayAction;
     void execute() override;
     void undo() override;
+    bool onlyShowsOrHides() const override { return true; }
     QString name() const override { return QStringLiteral("HideAction"); }
 };
 
@@ -68,6 +69,7 @@ public:
     void execute() override;
     void undo() override;
     const DrawnObject* broughtOut() const override { return findResolved("broughtOut"); }
+    bool onlyShowsOrHides() const override { return true; }
     QString name() const override { return QStringLiteral("ShowAction"); }
 };
 

@@ -295,6 +295,12 @@ const DrawnObject* TweenAction::broughtOut() const
     return target ? target->object.get() : nullptr;
 }
 
+bool TweenAction::onlyShowsOrHides() const
+{
+    static const QStringList names{u"new_visible"_s, u"new_alpha"_s, u"duration"_s};
+    return std::ranges::all_of(m_parameters.keys(), [](const QString& name) { return names.contains(name); });
+}
+
 void TweenAction::undo()
 {
     for (auto original = m_originals.constBegin(); original != m_originals.constEnd(); ++original) {

@@ -41,6 +41,7 @@ public:
     void execute() override;
     void undo() override;
     const DrawnObject* broughtOut() const override;
+    bool onlyShowsOrHides() const override;
     QString name() const override { return QStringLiteral("Tween"); }
     QString toText() const override;
 

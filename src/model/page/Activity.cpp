@@ -43,6 +43,12 @@ bool Activity::hasUnsubmittableWidgets() const
     });
 }
 
+bool Activity::showsAnswersItself() const
+{
+    return showAnswers && !std::ranges::all_of(showAnswers->actions,
+                                               [](const auto& action) { return action->onlyShowsOrHides(); });
+}
+
 std::vector<Input*> Activity::drawnBoxes() const
 {
     std::vector<Input*> boxes = inputs;

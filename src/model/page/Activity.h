@@ -41,6 +41,8 @@ public:
     // Whether all answer boxes together hold one answer, as the digits of a sum do.
     bool joinsInputs() const;
     bool hasUnsubmittableWidgets() const;
+    // Whether the file has a way of its own to show given answers; many only add an explanation, or nothing.
+    bool showsAnswersItself() const;
     // By the student. What was pressed is kept, for the results page to do the same again.
     void press(Pressable& item);
     // Does what was done on an earlier page once more, without the time that it took.

@@ -171,7 +171,7 @@ std::vector<model::Press> pressesFor(const Activity& activity, const QStringList
         if (ofBoxes.contains(position))
             continue;
         const auto giving = activity.choicesFor(position, answers[position]);
-        if (giving.size() == 1 && !activity.showAnswers)
+        if (giving.size() == 1 && !activity.showsAnswersItself())
             way.press(*giving[0]);
         else
             way.bringOutOne(giving.empty() ? choicesAt(activity, position) : giving);

@@ -280,7 +280,7 @@ QList<display::Tween> showGivenAnswers(const Activity& activity, const QStringLi
 {
     // A file that shows the answer its own way does itself what the presses did.
     const std::vector<model::Press> presses =
-        known && !activity.showAnswers ? known->presses : pressesFor(activity, answers);
+        known && !activity.showsAnswersItself() ? known->presses : pressesFor(activity, answers);
     selectChoice(activity, answers, known); // which the presses may change again
     activity.pressAgain(presses);
     const bool wasPressed =
