@@ -469,7 +469,8 @@ private slots:
         row("another student", {"1001 RR", "sign-out", "1001 R"},
             {"SubmitActivityAnswer 2", "SubmitActivityAnswer 3"});
         row("refused, since the session is over", {"1001 RR", "pause", "1001 R"}, {"SubmitActivityAnswer 2"});
-        row("synchronisation", {"1001 RR", "synchronisation"}, {"SynchronizeOfflineMobileActivities 2"});
+        row("online again, where the synchronisation brings them", {"1001 RR", "sign-in"},
+            {"MobileFastLogin 0"});
     }
     void theNewestListTakesThePlaceOfTheOthers()
     {
@@ -487,23 +488,16 @@ private slots:
             attempt.remote.calls.removeLast(); // which asked for the questions
             attempt.play(answers);
         };
-        const auto synchronise = [&] {
-            const auto request = std::make_shared<SynchronizeOfflineMobileActivitiesRequest>();
-            const auto batch = storage::SyncOutbox(attempt.database)
-                                   .nextBatch("ann", 10, storage::SyncOutbox::Completed::New, {});
-            request->setMember("Activities", batch->activities);
-            attempt.remote.calls << app::ServiceRequest{
-                .alias = app::RemoteSingleton::CurriculumService,
-                .method = app::RemoteSingleton::SynchronizeOfflineMobileActivities,
-                .arguments = {amf::toValue(request)}};
-        };
         for (const QString& sitting : sittings) {
             if (sitting == "sign-out")
                 remote.cleanAll();
             else if (sitting == "pause")
                 attempt.clock.advance(30 * 60'000);
-            else if (sitting == "synchronisation")
-                synchronise();
+            else if (sitting == "sign-in")
+                attempt.remote.calls << app::ServiceRequest{
+                    .alias = app::RemoteSingleton::CurriculumService,
+                    .method = "MobileFastLogin",
+                    .arguments = {amf::toValue(std::make_shared<MobileFastLoginRequest>())}};
             else
                 play(sitting.section(' ', 0, 0), sitting.section(' ', 1));
             for (const app::ServiceRequest& call : std::exchange(attempt.remote.calls, {}))
@@ -514,9 +508,7 @@ private slots:
             if (!attempt.network.isUnderWay(index))
                 continue;
             const amf::Message call = amf::readPacket(attempt.network.requests[index].body)->messages.first();
-            QVariant record = amf::toList(call.body).value(0);
-            if (const auto items = amf::toList(amf::member(record, "Activities")); !items.isEmpty())
-                record = items[0];
+            const QVariant record = amf::toList(call.body).value(0);
             const auto answers = amf::toList(amf::member(record, "ActivityAnswerList")) +
                                  amf::toList(amf::member(record, "TestAnswerList"));
             underWay << QString("%1 %2").arg(call.target.section('.', -1)).arg(answers.size());

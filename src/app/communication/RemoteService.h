@@ -47,6 +47,7 @@ public:
 
 private:
     void callService(const ServiceRequest& request, const ServiceEntityCollection& source);
+    void dropSubmissionsBefore(const QVariant& request);
     void finishCall(const ServiceRequest& request, const ServiceEntityCollection& source,
                     const RemoteAnswer& answer);
     // Whether the session rule refused the request, which then is reported.

@@ -51,31 +51,37 @@ bool RemoteService::refuseExpired(const ServiceRequest& request, const ServiceEn
     return true;
 }
 
-// The activities and tests of which a request brings all answers so far: its own, or those of its items.
-static QStringList answeredWork(const QVariant& request)
+// The activity or test of which a request brings all answers so far.
+static QString answeredWork(const QVariant& request)
 {
-    QStringList work;
-    for (const QVariant& record : QVariantList{request} + amf::toList(amf::member(request, "Activities")) +
-                                      amf::toList(amf::member(request, "Tests"))) {
-        for (const auto& [answers, id] :
-             {std::pair{"ActivityAnswerList", "ActivityID"}, {"TestAnswerList", "TestCollectionID"}}) {
-            if (!amf::toList(amf::member(record, answers)).isEmpty())
-                work << QString("%1 %2 of course %3")
-                            .arg(id, amf::toText(amf::member(record, id)),
-                                 amf::toText(amf::member(record, "CourseID")));
-        }
+    for (const auto& [answers, id] :
+         {std::pair{"ActivityAnswerList", "ActivityID"}, {"TestAnswerList", "TestCollectionID"}}) {
+        if (!amf::toList(amf::member(request, answers)).isEmpty())
+            return QString("%1 %2 of course %3")
+                .arg(id, amf::toText(amf::member(request, id)),
+                     amf::toText(amf::member(request, "CourseID")));
     }
-    return work;
+    return {};
+}
+
+// Side by side, the older of two lists could arrive last, and take the later answers back. After a new
+// sign-in the synchronisation brings them all.
+void RemoteService::dropSubmissionsBefore(const QVariant& request)
+{
+    const QString work = answeredWork(request);
+    const bool isNewSignIn = amf::member(request, "IsReActivate") == QVariant(false);
+    std::erase_if(m_underWay, [&](const auto& call) {
+        const QString& submission = call.second.submission;
+        return !submission.isEmpty() && (submission == work || isNewSignIn);
+    });
 }
 
 void RemoteService::callService(const ServiceRequest& request, const ServiceEntityCollection& source)
 {
     if (refuseExpired(request, source))
         return;
-    // Side by side, the older of two lists could arrive last, and take the later answers back.
-    const QStringList work = answeredWork(request.arguments.value(0));
-    std::erase_if(m_underWay, [&](const auto& call) { return work.contains(call.second.submission); });
-    const QString submission = request.method.startsWith(u"Submit") ? work.value(0) : QString();
+    const QVariant record = request.arguments.value(0);
+    dropSubmissionsBefore(record);
     const QByteArray packet =
         amf::writeCall(source.source + '.' + request.method,
                        request.arguments.first(qMin<qsizetype>(1, request.arguments.size())));
@@ -88,7 +94,9 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
         if (generation == m_generation)
             finishCall(request, source, answer);
     };
-    send(net::postAmf(QUrl(source.endPoint), packet), finish, submission);
+    const bool isSubmission = request.method.startsWith(u"Submit");
+    send(net::postAmf(QUrl(source.endPoint), packet), finish,
+         isSubmission ? answeredWork(record) : QString());
 }
 
 // A synchronisation that fails keeps nobody out, however it failed: there is a next one.
