@@ -47,7 +47,8 @@ public:
 
 private:
     void callService(const ServiceRequest& request, const ServiceEntityCollection& source);
-    void dropSubmissionsBefore(const QVariant& request);
+    // The work is what the request brings answers of.
+    void dropSubmissionsBefore(const QVariant& request, const QString& work);
     void finishCall(const ServiceRequest& request, const ServiceEntityCollection& source,
                     const RemoteAnswer& answer);
     // Whether the session rule refused the request, which then is reported.

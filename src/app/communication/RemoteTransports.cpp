@@ -66,9 +66,8 @@ static QString answeredWork(const QVariant& request)
 
 // Side by side, the older of two lists could arrive last, and take the later answers back. After a new
 // sign-in the synchronisation brings them all.
-void RemoteService::dropSubmissionsBefore(const QVariant& request)
+void RemoteService::dropSubmissionsBefore(const QVariant& request, const QString& work)
 {
-    const QString work = answeredWork(request);
     const bool isNewSignIn = amf::member(request, "IsReActivate") == QVariant(false);
     std::erase_if(m_underWay, [&](const auto& call) {
         const QString& submission = call.second.submission;
@@ -81,7 +80,8 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
     if (refuseExpired(request, source))
         return;
     const QVariant record = request.arguments.value(0);
-    dropSubmissionsBefore(record);
+    const QString work = answeredWork(record);
+    dropSubmissionsBefore(record, work);
     const QByteArray packet =
         amf::writeCall(source.source + '.' + request.method,
                        request.arguments.first(qMin<qsizetype>(1, request.arguments.size())));
@@ -95,8 +95,7 @@ void RemoteService::callService(const ServiceRequest& request, const ServiceEnti
             finishCall(request, source, answer);
     };
     const bool isSubmission = request.method.startsWith(u"Submit");
-    send(net::postAmf(QUrl(source.endPoint), packet), finish,
-         isSubmission ? answeredWork(record) : QString());
+    send(net::postAmf(QUrl(source.endPoint), packet), finish, isSubmission ? work : QString());
 }
 
 // A synchronisation that fails keeps nobody out, however it failed: there is a next one.
